@@ -179,9 +179,10 @@ class Backend::Service {
     const Utc clock = Clock(), looked_at = looked_at_;
     if (clock >= looked_at && clock < looked_at + kBetweenLooks) return;
     const auto usual = options.shared ? kServerStep : kLongestAbsence;
+    const bool has_leapt = options.shared && std::chrono::abs(clock - looked_at) > usual;
     try {
       Date date;
-      Transact(Turn::Chore, [&](Context& context) { date = DateBy(context, clock, usual); });
+      Transact(Turn::Chore, [&](Context& context) { date = DateBy(context, clock, usual, has_leapt); });
       GoBy(date, clock);
     } catch (const DatabaseError&) {
       looked_at_ = clock;  // whatever else needs the database tells

@@ -15,6 +15,12 @@ bool IsAmount(std::string_view text) {
 
 }  // namespace
 
+std::string ChatFields::Line() const {
+  std::string line;
+  for (const std::string_view field : front) line.append(field).append(kBetween);
+  return line.append(text).append(kBetween).append(last);
+}
+
 std::optional<ChatFields> ChatFieldsOf(std::string_view line) {
   ChatFields fields;
   for (std::string_view& field : fields.front) {

@@ -7,9 +7,12 @@ namespace backend {
 
 struct ChatFields {
   static constexpr std::string_view kBetween = "|||";
-  static constexpr size_t kTitle = 11;
+  // Those before the text. The title is the sender's job.
+  enum Front { kHair, kEyes, kTop, kBottom, kWeapon, kRow, kPlayer, kLikes, kFloor, kRank, kTime, kTitle, kFronts };
 
-  std::array<std::string_view, kTitle + 1> front;
+  std::string Line() const;
+
+  std::array<std::string_view, kFronts> front;
   std::string_view text, last;
 };
 // None where some are missing. The text may hold the separator, so it is what the others leave.

@@ -8,9 +8,12 @@ constexpr int kLongestNickname = 12;  // letters
 
 // Digits, Latin letters and whole Hangul syllables: none that is invisible, or looks like one of another script.
 bool HasOnlyLetters(std::string_view name);
-// Tells whether a name holds a word, however that is written: "ADM1N" and "admin" have the same.
-std::string PlainLetters(std::string_view name);
-// Names that a player can't tell apart have the same.
+// Names that a player can't tell apart have the same. Signs and spaces, which guilds may have, don't count.
 std::string LookOf(std::string_view name);
+
+// Where a text holds a word of a list of the game's rules, however it is written there: "ADM1N" and "adrnin" are
+// "admin". A space at an end of the listed word stands for the end of a word in the text, so that " gm" isn't found in
+// "Magma", but in "gm7", "RowanGM" and "로완GM". Empty where there is none.
+std::string_view FindWord(std::string_view text, std::string_view listed);
 
 }  // namespace backend

@@ -56,6 +56,8 @@ struct Context {
   // Both refuse with 429 when `who` has used up his allowance; the second then counts one more time.
   void Check(const Allowance& allowance, const std::string& who);
   void Spend(const Allowance& allowance, const std::string& who);
+  // For all accounts of the sender's address together, each `about` by itself. Within the process there are no others.
+  void SpendOfAddress(const Allowance& allowance, const std::string& about = {});
 
   Database& database;
   const Options& options;

@@ -13,6 +13,11 @@ inline bool CanSpare(const _Reword_Item& listed, int share = 10) {
   const _Reword_Item price = PriceNow(listed);
   return Has({price.reword, price.Count * share});
 }
+// Whether so many points, which cost nothing, have gathered beside the spent ones that a red dot may call to them.
+inline bool HaveGathered(int points, int spent) {
+  constexpr int kShare = 10, kLeast = 10, kMost = 100;
+  return points >= std::clamp(spent / kShare, kLeast, kMost);
+}
 // How many times he could pay it.
 inline int PayableTimes(const _Reword_Item& listed) {
   return engine::ClampTo<int>(Publiclibrary::재화_현재보유개수(listed.reword) / PriceNow(listed).Count);

@@ -19,6 +19,7 @@
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
+#include "shell/red_dot.h"
 #include "shell/texts_of.h"
 #include "social/mail/news.h"
 #include "social/players/player_figure.h"
@@ -259,6 +260,7 @@ void Middle(Ui& ui, MainSystemUI& system, Info_BasicUI& basic) {
       ui.Free({.width = 74, .height = 66, .anchor = {1, 0.5f}, .offset = {-36, -2}}, [&] {
         Boss_Icon& icon = ui.Here().Add<Boss_Icon>();
         icon.button = ui.Button(theme::kBlue, {.fill = true}, [&] { icon.boss = PictureWithName(ui, "👹", "보스"); });
+        DotOf(ui, "보스도전");
         icon.button->object().name = "보스도전";
       });
       system.HotTime = ui.Button(theme::kGold, {.width = 64, .height = 56, .anchor = {0, 0.5f}, .offset = {48, 0}},

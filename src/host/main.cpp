@@ -51,11 +51,14 @@ std::filesystem::path UsersFolder() {
   return (own.empty() ? home / ".local/share" : own) / "wayblade-server";
 }
 
+// What a game asks that is newer than the server; or one that is forged.
+bool IsUnknown(const Answer& answer) { return answer.code.starts_with("Unknown"); }
+
 // A failure, or what only a forged or broken game asks. The others are the game's daily life: a coupon is over, a guild
 // is full, a token has to be renewed.
 bool IsTrouble(const Answer& answer) {
   return answer.ServerError() || answer.TooManyRequests() || answer.status == 400 || answer.status == 413 ||
-         answer.code == "Forbidden" || answer.code == "WrongSecret";
+         answer.code == "Forbidden" || answer.code == "WrongSecret" || IsUnknown(answer);
 }
 
 HttpReply Carry(Backend& service, HttpRequest& post) {
@@ -81,7 +84,8 @@ HttpReply Carry(Backend& service, HttpRequest& post) {
     wire::Append(list, wire::Write(answer));
     if (IsTrouble(answer)) {
       const std::string operation = answer.code == "UnknownOperation" ? "?" : request.operation;
-      TellSome(std::to_string(answer.status) + " " + answer.code + " " + operation,
+      TellSome(std::to_string(answer.status) + " " + answer.code + " " + operation +
+                   (IsUnknown(answer) ? " (is his game newer than this server?)" : ""),
                [&] { return post.address + (answer.status == 503 ? "" : service.WhoHas(token)); });
     }
     // What follows must not overtake a request that will be sent again.

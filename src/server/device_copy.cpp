@@ -2,11 +2,33 @@
 
 #include "backend/session.h"
 #include "engine/base/log.h"
+#include "server/data_manager.h"
 #include "server/tables/table.h"
 
 using namespace engine;
 
-static constexpr double kClocksDiffer = 60;  // seconds, between servers that share a database
+namespace {
+
+constexpr double kClocksDiffer = 60;  // seconds, between servers that share a database
+
+// How much a hero has earned as a whole, by the digits of all his numbers and by all that he has reached or bought. So
+// neither one level more nor a heap of gold outweighs a month of everything else.
+double Earned(const Json& value) {
+  if (value.is_boolean()) return value.get<bool>() ? 1 : 0;
+  if (value.is_number()) return std::log10(1 + std::abs(value.get<double>()));
+  if (value.is_string()) {  // records and large numbers are stored as texts too
+    const std::string text = TextOf(value);
+    if (text == "O") return 1;
+    if (std::ranges::all_of(text, [](char letter) { return letter >= '0' && letter <= '9'; })) return std::ssize(text);
+    const Json record = Json::parse(text, nullptr, false);
+    return record.is_structured() ? Earned(record) : 0;
+  }
+  double sum = 0;
+  for (const Json& part : value) sum += Earned(part);
+  return sum;
+}
+
+}  // namespace
 
 void DeviceCopy::Load(const std::filesystem::path& file) {
   file_ = file;
@@ -15,6 +37,7 @@ void DeviceCopy::Load(const std::filesystem::path& file) {
   std::ifstream stream(file);
   kept_ = Json::parse(stream, nullptr, false);
   if (!kept_.is_object()) kept_ = Json::object();
+  heroes_ = kept_.value("heroes", std::set<std::string>());
 }
 
 DeviceCopy::~DeviceCopy() {
@@ -22,12 +45,13 @@ DeviceCopy::~DeviceCopy() {
 }
 
 void DeviceCopy::Keep(const std::string& nickname, const std::string& hero) {
+  heroes_.insert(hero);
   Json tables = Json::object();
   for (const auto& [id, at] : taken_) {
     const Table& table = Table::Of(id);
     tables[table.Name()] = {{"taken", at.ToText()}, {"columns", table.Write()}};
   }
-  const std::string text = Json{{"nickname", nickname}, {"hero", hero}, {"tables", std::move(tables)}}.dump();
+  const std::string text = Json{{"nickname", nickname}, {"heroes", heroes_}, {"tables", std::move(tables)}}.dump();
   if (writing_.valid()) writing_.wait();
   writing_ = std::async(std::launch::async, [file = file_, text] {
     try {
@@ -38,24 +62,45 @@ void DeviceCopy::Keep(const std::string& nickname, const std::string& hero) {
   });
 }
 
-void DeviceCopy::Meet(const Json& hero) {
-  const auto level = [](const Json& row) {
-    const auto found = row.is_object() ? row.find("swordsmanship_Level") : row.end();
-    return found != row.end() && found->is_number() ? found->get<double>() : 0;
-  };
-  if (hero.is_null() || !kept_.contains("hero") || kept_["hero"] == hero.value("inDate", "")) return;
-  const Json own = kept_.value("tables", Json()).value(std::string(kHero), Json()).value("columns", Json());
-  is_further_ = level(own) > level(hero);
-  if (!is_further_) kept_ = Json::object();
+void DeviceCopy::Meet(const Json& hero, backend::Session& session) {
+  if (hero.is_null() || heroes_.empty() || heroes_.contains(hero.at("inDate"))) return;
+  std::vector<backend::Request> reads;
+  double own = 0;
+  for (const TableName table : Table::All() | std::views::keys) {
+    const Json* kept = Kept(table);
+    if (!kept) continue;
+    own += Earned(kept->at("columns"));
+    reads.push_back(backend::ReadOwnRows(std::string(table), 1));
+  }
+  const backend::Answer others = session.Call(backend::Transaction(std::move(reads)));
+  if (!others.Success()) throw std::runtime_error("the server's hero can't be compared: " + others.message);
+  is_further_ = own > Earned(others.body);
+  if (is_further_) return;
+  kept_ = Json::object();
+  heroes_.clear();
+}
+
+const Json* DeviceCopy::Kept(TableName table) const {
+  const auto tables = kept_.find("tables");
+  if (tables == kept_.end()) return nullptr;
+  const auto kept = tables->find(std::string(table));
+  return kept == tables->end() ? nullptr : &*kept;
 }
 
 const Json* DeviceCopy::Lost(TableName table, const Json& row) const {
-  const auto tables = kept_.find("tables");
-  if (tables == kept_.end()) return nullptr;
-  const auto kept = tables->find(Table::Of(table).Name());
-  if (kept == tables->end()) return nullptr;
-  if (is_further_) return &kept->at("columns");
+  const Json* kept = Kept(table);
+  if (!kept) return nullptr;
   const auto taken = ServerTime::Parse(kept->value("taken", ""));
   const auto updated = row.is_null() ? ServerTime() : ServerTime::Parse(row.value("updatedAt", ""));
-  return taken && updated && *taken - *updated > kClocksDiffer ? &kept->at("columns") : nullptr;
+  const bool is_newer = taken && updated && *taken - *updated > kClocksDiffer;
+  return is_further_ || is_newer ? &kept->at("columns") : nullptr;
+}
+
+void DeviceCopy::MendDate(TableName table, Json& row) const {
+  const ServerTime now = DataManager::Now();
+  if (const auto updated = ServerTime::Parse(row.value("updatedAt", "")); !updated || *updated - now < kClocksDiffer)
+    return;
+  const Json* kept = Kept(table);
+  const auto taken = kept ? ServerTime::Parse(kept->value("taken", "")) : std::nullopt;
+  row["updatedAt"] = std::min(taken.value_or(now), now).ToText();
 }

@@ -69,8 +69,12 @@ std::optional<engine::ServerTime> TimeOf(const backend::Answer& answer) {
   const auto now = ServerTime::Parse(answer.body.value("utcTime", ""));
   if (!answer.Success() || !now) return std::nullopt;
   const auto proved = ServerTime::Parse(answer.body.value("provedTime", ""));
-  Game().Of<Ended>().proved = proved && *proved < *now ? proved : std::nullopt;
-  return now;
+  const bool is_doubted = proved && *proved < *now;
+  const bool is_own = DataManager::instance->OwnService();
+  Game().Of<Ended>().proved = is_own && is_doubted ? proved : std::nullopt;
+  // A server's date is right if this device's clock tells it too. Else the player's time goes on from the last one.
+  const auto apart = std::chrono::abs(now->ToUtc() - backend::DeviceTime());
+  return is_own || !is_doubted || apart < std::chrono::days(1) ? now : proved;
 }
 
 bool HasProved(engine::ServerTime date) { return date <= Game().Of<Ended>().proved.value_or(DataManager::Now()); }

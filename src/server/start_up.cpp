@@ -70,10 +70,12 @@ struct StartUp : Component {
   }
 
   // Sends a request whose failure, or an answer that can't be read, is a load error. On the game's own
-  // service, `mend` first has its turn with what is damaged, and tells whether it has done the work of `then`.
+  // service, `mend` first has its turn with what is damaged, and tells whether it has done the work of `then`. A server
+  // that doesn't know what is asked for, or has other charts, is another version's.
   void Ask(backend::Request request, std::function<void(const Answer&)> then, std::function<bool()> mend = nullptr) {
     const std::string what = request.operation + " " + request.body.value("table", request.body.value("fileId", ""));
-    data->session().Send(std::move(request), [data = data, what, then, mend](const Answer& answer) {
+    const bool is_chart = request.operation == "chartRows";
+    data->session().Send(std::move(request), [data = data, what, is_chart, then, mend](const Answer& answer) {
       if (data->Load_Error) return;  // this object may be gone
       try {
         if (!answer.Success()) throw std::runtime_error(what + ": " + answer.message);
@@ -83,7 +85,10 @@ struct StartUp : Component {
         if (mend && data->OwnService() && (answer.Success() || answer.code == backend::kDamaged)) {
           Guard([&] { mended = mend(); });
         }
-        if (!mended) data->LoadFailed(error.what());
+        if (mended) return;
+        const bool differs = answer.Success() ? is_chart : answer.code.starts_with("Unknown");
+        if (differs && !data->OwnService()) data->load_failure_ = LoadingText("에러_서버버전");
+        data->LoadFailed(error.what());
       }
     });
   }
@@ -92,7 +97,7 @@ struct StartUp : Component {
     SendUnsentSaves(*data);
     if (!data->OwnService()) {
       Ask(backend::ReadOwnRows(std::string(DeviceCopy::kHero), 1), [data = data](const Answer& answer) {
-        data->copy_.Meet(answer.Rows().empty() ? Json() : answer.Rows().front());
+        data->copy_.Meet(answer.Rows().empty() ? Json() : answer.Rows().front(), data->session());
       });
     }
     Ask(backend::ServerTime(), [this](const Answer& answer) { data->local_Time = TimeOf(answer).value(); });
@@ -120,7 +125,8 @@ struct StartUp : Component {
 
   void Load(const Table& table) {
     const auto take = [this, &table](const Answer& answer) {
-      const Json row = answer.Rows().empty() ? Json() : answer.Rows().front();
+      Json row = answer.Rows().empty() ? Json() : answer.Rows().front();
+      if (!row.is_null() && !data->OwnService()) data->copy_.MendDate(table.Id(), row);
       if (GiveBack(table, row)) return;
       if (!row.is_null()) return Read(table, row);
       if (Restore(table)) return;  // the game deletes none of these rows, so one that the copy has was lost

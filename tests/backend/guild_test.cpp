@@ -52,6 +52,8 @@ TEST_P(BackendGuild, RefusesWhatAPlayerMayNotDo) {
   const std::tuple<const char*, Request, int> cases[] = {
       {"Out", CreateGuild("Owls", "a", "b", true), 409},
       {"Out", CreateGuild("0wIs", "a", "b", true), 409},
+      {"Out", CreateGuild("O. wls!", "a", "b", true), 409},
+      {"Out", CreateGuild("--", "a", "b", true), 400},
       {"Out", CreateGuild("Owls\u200B", "a", "b", true), 400},
       {"Out", CreateGuild("O", "a", "b", true), 400},
       {"Out", CreateGuild("Thirteen owls", "a", "b", true), 400},
@@ -131,6 +133,65 @@ TEST_P(BackendGuild, AnApplicantJoinsOneGuildAndWaitsAfterLeavingIt) {
   EXPECT_EQ(Named("Out").Call(ApplyToGuild(owls)).code, "RejoinWait");
   Pass(1ms);
   EXPECT_EQ(Status("Out", ApplyToGuild(owls)), 200);
+}
+
+TEST_P(BackendGuild, ManyApplicationsHideNoNewOne) {
+  Status("Ann", ModifyGuild({{"_immediateRegistration", false}}));
+  const auto apply = [&](const std::string& name, const std::string& address) {
+    const std::string token = Named(name).Call(RefreshToken()).body.at("token");
+    Pass(1ms);
+    return service->Handle(ApplyToGuild(owls), token, address).status;
+  };
+  std::map<int, int> answers;
+  for (int i = 0; i < 20; ++i) ++answers[apply("Eve" + std::to_string(i), "192.0.2.1")];
+  EXPECT_EQ(answers, (std::map<int, int>{{200, 10}, {429, 10}}));
+  for (int i = 0; i < 95; ++i) EXPECT_EQ(apply("Val" + std::to_string(i), "198.51.100." + std::to_string(i)), 200);
+  const Answer applicants = Named("Ann").Call(Applicants());
+  EXPECT_EQ(applicants.Rows().size(), 100u);
+  EXPECT_EQ(applicants.Rows().front().at("nickname"), "Eve5");
+  EXPECT_EQ(applicants.Rows().back().at("nickname"), "Val94");
+
+  std::vector<std::string> guilds;
+  for (int i = 0; i < 6; ++i) {
+    guilds.push_back(Found("Bea" + std::to_string(i), "Bats" + std::to_string(i), false));
+    EXPECT_EQ(Status("Out", ApplyToGuild(guilds.back())), 200);
+    Pass(1ms);
+  }
+  std::set<std::string> waits = Named("Out").Call(GuildNews()).body.at("appliedTo");
+  EXPECT_EQ(waits, std::set(guilds.begin() + 1, guilds.end()));
+}
+
+TEST_P(BackendGuild, ABlockedMasterIsFollowedByWhoStillPlays) {
+  EXPECT_TRUE(service->Command({"block", "Ann"}).ends_with("\nVic now leads the guild Owls\n"));
+  EXPECT_EQ(Listed("Max", GuildMembers(), "nickname"), "Vic Ann Max ");
+  EXPECT_EQ(Listed("Vic", GuildNews(), "kind"), "viceMaster master ");
+  const auto words = [&] {
+    const Json record = Named("Out").Call(GuildInfo(owls)).body.at("guild");
+    return record.at("Introduction").get<std::string>() + "/" + record.at("Notification").get<std::string>();
+  };
+  EXPECT_EQ(words(), "/");
+  EXPECT_EQ(Status("Vic", ModifyGuild({{"Introduction", "ours"}})), 200);
+  EXPECT_EQ(words(), "ours/");
+  EXPECT_EQ(Status("Vic", NominateMaster(Id("Ann"))), 403);
+  service->Command({"unblock", "Ann"});
+  EXPECT_EQ(words(), "ours/");
+  EXPECT_EQ(Status("Ann", ModifyGuild({{"Notification", "mine"}})), 403);
+  EXPECT_EQ(Status("Vic", NominateVice(Id("Ann"))), 200);
+
+  Pass(24h * 9);
+  EXPECT_EQ(Status("Max", RefreshToken()), 200);
+  service->Command({"block", "Vic"});
+  EXPECT_EQ(Listed("Max", GuildMembers(), "position"), "master viceMaster member ");
+  EXPECT_EQ(Listed("Max", GuildNews(), "kind"), "master ") << "Ann, the vice master, hasn't been here for days";
+
+  // Where nobody is left, the guild waits for its master.
+  service->Command({"block", "Ann"});
+  service->Command({"block", "Max"});
+  EXPECT_EQ(Named("Out").Call(ApplyToGuild(owls)).code, "Closed");
+  EXPECT_EQ(Listed("Out", RandomGuilds(1), "guildName"), "");
+  service->Command({"unblock", "Max"});
+  EXPECT_EQ(Status("Out", ApplyToGuild(owls)), 200);
+  EXPECT_EQ(Named("Max").Call(MyGuild()).body["guild"]["masterNickname"], "Max");
 }
 
 TEST_P(BackendGuild, APlayerHearsWhatOthersHaveDecidedUntilHeSaysSo) {
@@ -222,7 +283,12 @@ TEST_P(BackendGuild, AWeekOfScoresIsRankedPaidOnceAndCleared) {
   EXPECT_EQ(goods["totalGoods4Amount"], 1);
 
   Pass(1min);
-  for (int i = 0; i < 11; ++i) EXPECT_EQ(Status("Max", ContributeScore("battle", guild::kMostGoods)), 200);
+  for (int half_day = 0; half_day < 10; ++half_day) {
+    EXPECT_EQ(Status("Max", ContributeScore("battle", guild::kMostGoods)), 200);
+    if (half_day == 0) EXPECT_EQ(Status("Max", ContributeScore("battle", 0)), 200) << "on the next day, perhaps";
+    EXPECT_EQ(Status("Max", ContributeScore("battle", 1)), 429);
+    Pass(12h);
+  }
   EXPECT_EQ(Goods()["totalGoods6Amount"], guild::kMostGoods);
 }
 

@@ -21,6 +21,7 @@ class BackendRanking : public ServiceTest {
                          .end_hour = 4,
                          .mail = "daily",
                          .rewards = {{1000, {"spinel", 2}}, {std::numeric_limits<int>::max(), {"spinel", 1}}}}};
+    options.rules["insults"] = {"darn"};
     Connect();
     for (size_t i = 0; i < lines.size(); ++i) lines[i]->Call(SetNickname("p" + std::to_string(i)));
   }
@@ -52,11 +53,11 @@ ON_BOTH_DATABASES(BackendRanking);
 
 TEST_P(BackendRanking, OrdersByScoreAndThenByWhoWasFirst) {
   const std::pair<int, int64_t> scores[] = {{0, 5}, {1, 9'000'000'000}, {2, 5}, {3, 1}, {0, 5}};
-  for (const auto& [player, score] : scores) Post(player, "tower", {{"Floor", score}, {"Time", "12"}});
+  for (const auto& [player, score] : scores) Post(player, "tower", {{"Floor", score}, {"Time", "darn 12"}});
 
   EXPECT_EQ(Names(lines[4]->Call(RankingPage("tower"))), "1p1 2p0 3p2 4p3 ");
   EXPECT_EQ(Names(lines[4]->Call(RankingPage("tower", 2, 1))), "2p0 3p2 ");
-  EXPECT_EQ(lines[0]->Call(OwnRank("tower")).Rows(), Json::array({{{"Time", "12"},
+  EXPECT_EQ(lines[0]->Call(OwnRank("tower")).Rows(), Json::array({{{"Time", "**** 12"},
                                                                    {"Team", 0},
                                                                    {"nickname", "p0"},
                                                                    {"score", 5},

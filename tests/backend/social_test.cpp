@@ -93,6 +93,23 @@ TEST_P(BackendSocial, TakesNoNoticesButTheGamesOwn) {
   }
 }
 
+TEST_P(BackendSocial, ALineTellsOfItsSenderWhatTheServiceKnows) {
+  options.rules["jobs"] = {"novice", "knight"};
+  options.rules["chatRanking"] = "days";
+  Start();
+  Status("Bob", Insert("Attendance"));
+  Status("Ann", Like(Id("Bob")));
+  Status("Bob", Insert("PlayerInfo", {{"Job", 1}}));
+  for (int day = 9; const char* player : {"Ann", "Bob"}) {
+    const std::string row = Named(player).Call(Insert("Days")).body.at("inDate");
+    Status(player, PostScore("days", "Days", row, {{"Day", day--}}));
+  }
+  const std::string channel = Join("Bob");
+  Status("Bob", ChatSend(channel, "1|||2|||3|||4|||5|||r|||p|||999|||7|||1|||t|||king|||I ||| rule|||8"));
+  EXPECT_EQ(Read("Ann", ChatJoin(channel)),
+            Lines{"Bob:1|||2|||3|||4|||5|||r|||p|||1|||7|||2|||t|||knight|||I ||| rule|||8"});
+}
+
 TEST_P(BackendSocial, WhomTheOperatorBlocksIsHiddenUntilHeLiftsIt) {
   for (int day = 1; const char* player : {"Bob", "Ann"}) {
     const std::string row = Named(player).Call(Insert("Days")).body.at("inDate");

@@ -1,6 +1,8 @@
 #include "backend/fixture.h"
 #include "backend/requests/chat.h"
+#include "backend/requests/coupons.h"
 #include "backend/requests/guilds.h"
+#include "backend/requests/likes.h"
 #include "backend/requests/receipts.h"
 #include "backend/subject.h"
 
@@ -143,6 +145,25 @@ TEST_P(BackendStrangers, NoOperationFailsOrReachesAnothersData) {
     EXPECT_TRUE(succeeded.contains(operation)) << operation << " must get past its first checks";
   }
   EXPECT_EQ(all_of_ann(), before);
+}
+
+TEST_P(BackendStrangers, ManyAccountsOfOneAddressTakeLittleFromOthers) {
+  Named("Ann").Call(Insert("Attendance"));
+  service->Command({"coupon", "add", "RARE", "gold=1", "--uses", "50"});
+  const std::string ann = Named("Ann").InDate();
+  const std::tuple<const char*, std::function<Request(const std::string&)>, int> cases[]{
+      {"Li", [&](auto&) { return Like(ann); }, 5},
+      {"Co", [](auto&) { return UseCoupon("RARE"); }, 10},
+      {"Gu", [](const std::string& name) { return CreateGuild(name, "a", "b", true); }, 5}};
+  for (const auto& [who, request, most] : cases) {
+    std::map<int, int> answers;
+    for (int i = 10; i < 25; ++i) {
+      const std::string name = who + std::to_string(i);
+      ++answers[service->Handle(request(name), TokenOf(name), "192.0.2.1").status];
+    }
+    EXPECT_EQ(answers, (std::map<int, int>{{200, most}, {429, 15 - most}})) << who;
+    EXPECT_EQ(service->Handle(request("Else"), TokenOf("Else"), "192.0.2.2").status, 200) << who;
+  }
 }
 
 TEST_P(BackendStrangers, WhoAsksTooMuchIsRefusedAndOthersAreNot) {

@@ -1,11 +1,14 @@
+#include "battle/stage/stage.h"
 #include "game_test.h"
 #include "growth/armour/armour_piece.h"
 #include "growth/pets/pets.h"
+#include "growth/relics/offerings.h"
 #include "growth/relics/relic_draws.h"
 #include "growth/techniques/technique_actions.h"
 #include "modes/challenges/ladders/ladder.h"
 #include "modes/hub/hub_tile.h"
 #include "player/player_info.h"
+#include "player/stats/player_stat.h"
 #include "progress/missions/missions.h"
 #include "shell/red_dot.h"
 #include "stand/scripted_game.h"
@@ -122,6 +125,25 @@ TEST_F(DotTest, WhatMakesStrongCallsBeforeWhatIsPretty) {
   EXPECT_TRUE(DotRule::Waits("방어구"));
   Hold(Reword::스피넬, 0);
   for (const char* screen : {"펫팝업", "유물", "방어구", "코스튬"}) EXPECT_FALSE(DotRule::Waits(screen)) << screen;
+}
+
+TEST_F(DotTest, ProcessedDebrisIsForTheGemsUntilTheArmourWantsIt) {
+  SignIn();
+  Hold(Reword::잔해가공품, 55);
+  EXPECT_EQ(OfferingRow::CallsForDebris(), &OfferingRow::Of(보석이름::괴력의보석));
+  EXPECT_TRUE(DotRule::Waits("수집"));
+  game.Of<PlayerInfo>().swordsmanship_Level = kReinforceFromLevel;
+  EXPECT_FALSE(DotRule::Waits("수집"));
+}
+
+TEST_F(DotTest, TheBossCallsWhileHeWouldFall) {
+  StartInMainScene();
+  game.Of<PlayerStat>().damage_Level = 2000;
+  Wait(40);
+  EXPECT_TRUE(DotRule::Waits("보스도전"));
+  game.Of<Stage>().Bossmonsters[0].Health = Power(10, 30);
+  Wait(2);
+  EXPECT_FALSE(DotRule::Waits("보스도전"));
 }
 
 }  // namespace

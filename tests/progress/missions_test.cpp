@@ -31,7 +31,7 @@ TEST_F(MissionTest, ClaimAllPaysCompletedTargetsAndKeepsTheRest) {
 
   Tap("미션");
   EXPECT_EQ(RowOf("몬스터 처치").count->Get(), "25 / 10");
-  EXPECT_EQ(RowOf("몬스터 처치").amount->Get(), "x 20");
+  EXPECT_EQ(RowOf("몬스터 처치").amount->Get(), "x 200");
   Refuse("log", 1);
   Tap("모두 받기");
   EXPECT_EQ(Held(Reword::스피넬), before);
@@ -42,7 +42,7 @@ TEST_F(MissionTest, ClaimAllPaysCompletedTargetsAndKeepsTheRest) {
   EXPECT_FALSE(HasDot("미션"));
 
   ComeBack();
-  EXPECT_EQ(Held(Reword::스피넬), before + 120);
+  EXPECT_EQ(Held(Reword::스피넬), before + 300);
   EXPECT_EQ(game.Of<Mission>().mission_[0].Current_progress, 999);
   EXPECT_EQ(game.Of<Quest>().Sub_Quest_Count, 1);
 }

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "backend/subjects/accounts.h"
 #include "battle/stage/stage.h"
 #include "engine/base/texts.h"
 #include "events/event.h"
@@ -14,6 +15,7 @@
 #include "progress/quest.h"
 #include "server/charts/chart.h"
 #include "server/charts/service_charts.h"
+#include "server/service.h"
 
 namespace {
 
@@ -210,23 +212,39 @@ TEST_F(Charts, KeepWhatTheyHoldWhenAChartIsShortOrEmpty) {
   EXPECT_EQ(game.Of<ChallengeStage>().Unknown_Men_Data.size(), 100);
 }
 
-TEST_F(Charts, MustAllBeInTheServicesList) {
+TEST_F(Charts, AreAskedForByNameWhereTheServicesListHasThemNot) {
   Json list = Json::array();
   for (const Chart* chart : Chart::All()) list.push_back({{"chartName", chart->Name()}, {"selectedChartFileId", "1"}});
-  EXPECT_NO_THROW(ChartsToAsk(list, 0));
   for (size_t i = 0; i < list.size(); ++i) {
     Json renamed = list, shorter = list;
     renamed[i]["chartName"] = list[i]["chartName"].get<std::string>() + "_v0";
     shorter.erase(i);
     for (const int server : {0, 1}) {
       for (const Json& wrong : {renamed, shorter}) {
-        if (Chart::All()[i]->IsAsked(server)) {
-          EXPECT_THROW(ChartsToAsk(wrong, server), BadValue) << list[i];
-        } else {
-          EXPECT_NO_THROW(ChartsToAsk(wrong, server)) << list[i];
-        }
+        const Chart* missing = Chart::All()[i];
+        const std::vector<ChartRequest> requests = ChartsToAsk(wrong, server);
+        const auto found = std::ranges::find(requests, missing, &ChartRequest::chart);
+        ASSERT_EQ(found != requests.end(), missing->IsAsked(server)) << list[i];
+        if (found != requests.end()) EXPECT_EQ(found->file_id, missing->Name());
       }
     }
+  }
+}
+
+TEST_F(Charts, BannedWordsLeavePeopleTheirNames) {
+  const backend::Options described = DescribeGame(false);
+  const auto banned = [&](const char* name) { return backend::HoldsBannedWord(name, described); };
+  for (const char* official :
+       {"GM",       "gm",      "GM7",      "RowanGM",  "GMRowan",  "gmrowan", "GM로완",    "로완GM",
+        "CM Rowan", "Mod1",    "RowanDev", "ADM1N",    "4dmin",    "Adrnin",  "aclmin",    "SysAdmin",
+        "0fficia1", "5taff",   "Staff",    "System",   "Support",  "Server",  "NoticeBot", "Wayb1ade",
+        "운영",     "운영자1", "지엠로완", "긴급공지", "공식계정", "관리자"}) {
+    EXPECT_TRUE(banned(official)) << official;
+  }
+  for (const char* ordinary : {"Magma",      "MAGMA",   "Sigma",    "BigMac", "Paradigm",  "Badminton", "Stafford",
+                               "Devin",      "Modesto", "Observer", "Grape",  "Supporter", "Yamashita", "Ecosystem",
+                               "Unofficial", "공지영",  "정운영",   "서버린", "Tom8",      "Rowan"}) {
+    EXPECT_FALSE(banned(ordinary)) << ordinary;
   }
 }
 
@@ -265,7 +283,6 @@ TEST_F(Charts, ComeBackFromTheService) {
     EXPECT_EQ(ChartsToAsk(list, server).size(),
               std::ranges::count_if(Chart::All(), [&](const Chart* chart) { return chart->IsAsked(server); }));
   }
-  EXPECT_THROW(ChartsToAsk(Json::array(), 0), BadValue);
 
   const auto weapons = std::ranges::find(requests, Chart::Find("무기_v12"), &ChartRequest::chart);
   game.Of<Weapon>().weaponinfo_list.clear();

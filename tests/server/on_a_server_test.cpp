@@ -33,8 +33,9 @@ namespace {
 // The whole game plays on a server, through a relay that can fail.
 class OnAServerTest : public GameTest {
  protected:
-  void Serve(bool with_charts) {
-    backend::WriteDescription(DescribeGame(with_charts), folder.path / "game.json");
+  void Serve(bool with_charts) { Serve(DescribeGame(with_charts)); }
+  void Serve(const backend::Options& described) {
+    backend::WriteDescription(described, folder.path / "game.json");
     server.emplace(folder.path, std::vector<std::string>{"--game", folder.path / "game.json", "--data", folder.path});
     relay.emplace(server->port);
     ChooseService(relay->address);
@@ -258,6 +259,32 @@ TEST_F(OnAServerTest, MaintenanceIsToldWithinAMinuteAndCostsNothing) {
   EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 7);
 }
 
+TEST_F(OnAServerTest, WhoseGameIsNewerThanTheServerReadsSo) {
+  const auto is_shield = [](const backend::Chart& chart) { return chart.name == "방패"; };
+  const auto is_quest = [](const backend::PlayerTable& table) { return table.name == "Quest"; };
+  const std::pair<const char*, std::function<void(backend::Options&)>> cases[]{
+      {"Rows",
+       [&](auto& older) { std::ranges::find_if(older.charts, is_shield)->rows = [] { return Json::array(); }; }},
+      {"Chart", [&](auto& older) { std::erase_if(older.charts, is_shield); }},
+      {"Table", [&](auto& older) { std::erase_if(older.tables, is_quest); }}};
+  for (const auto& [name, take_away] : cases) {
+    SCOPED_TRACE(name);
+    backend::Options older = DescribeGame(true);
+    take_away(older);
+    Serve(older);
+    backend::Session& session = data.Connect(backend::Session::Queue::Polled, false);
+    session.SignIn();
+    session.Call(backend::SetNickname(name));
+    Kill();
+    OpenTitle();
+    const ExpectErrors errors;
+    TouchTitle();
+    Await([&] { return data.Is_Complete || data.GetErrorPopUp(); });
+    EXPECT_TRUE(ShowsPart(LoadingText("에러_서버버전")));
+    Kill();
+  }
+}
+
 TEST_F(OnAServerTest, WhatAServerHasLostComesBackFromTheDevice) {
   Serve(false);
   SignIn();
@@ -268,32 +295,39 @@ TEST_F(OnAServerTest, WhatAServerHasLostComesBackFromTheDevice) {
   stop();
   std::filesystem::copy_file(file, backup);
   server->Start();
-  SaveLevel(4);
+  int level = 4;
+  SaveLevel(level);
   Quit();
-  for (const bool restored : {true, false}) {
+  // In the end the backup knows the hero by an older id, as he was given back to an empty server.
+  for (const bool restored : {true, false, true}) {
     stop();
     std::filesystem::remove(file);
     if (restored) {
       std::filesystem::copy_file(backup, file);
       sqlite3* opened = nullptr;
       sqlite3_open(file.c_str(), &opened);
-      sqlite3_exec(opened, "UPDATE player_rows SET updated_at = '2026-01-01T00:00:00.000Z'", nullptr, nullptr, nullptr);
+      sqlite3_exec(opened,
+                   "UPDATE player_rows SET updated_at = '2026-01-01T00:00:00.000Z';"
+                   "UPDATE clock SET proved = '2026-01-01T00:00:00.000Z'",
+                   nullptr, nullptr, nullptr);
       sqlite3_close(opened);
     }
     server->Start();
     SignIn();
-    EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 4) << restored;
+    EXPECT_EQ(game.Of<PlayerStat>().damage_Level, level) << restored;
     EXPECT_TRUE(data.TakeGaveBack());
+    EXPECT_LT(std::chrono::abs(DataManager::Now().ToUtc() - backend::DeviceTime()), 1min);
     Restart();
-    EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 4) << restored;
+    EXPECT_EQ(game.Of<PlayerStat>().damage_Level, level) << restored;
     EXPECT_FALSE(data.TakeGaveBack());
+    SaveLevel(++level);
     Quit();
   }
 }
 
 TEST_F(OnAServerTest, AHeroBegunAfterALossYieldsToTheOneInTheBackup) {
   Serve(false);
-  SignIn();
+  SignIn(PlayerKind::Late);
   const std::filesystem::path file = folder.path / "service.db", backup = folder.path / "backup.db";
   const auto restart_with = [&](const std::function<void()>& change) {
     EXPECT_EQ(server->process->End(SIGTERM), 0);
@@ -306,7 +340,7 @@ TEST_F(OnAServerTest, AHeroBegunAfterALossYieldsToTheOneInTheBackup) {
   std::filesystem::remove(FileFor(data.현재서버, "copy.json"));
   SignIn();
   ASSERT_EQ(game.Of<PlayerInfo>().swordsmanship_Level, 1);
-  game.Of<PlayerInfo>().swordsmanship_Level.Quiet(20);
+  game.Of<PlayerInfo>().swordsmanship_Level.Quiet(51);  // whatever else he lacks
   Quit();
   restart_with([&] { std::filesystem::rename(backup, file); });
   SignIn();

@@ -119,8 +119,12 @@ TEST_P(LeapingClockTest, NorDoesItOnAServer) {
     StartInMainScene();
     Wait(60);
   }
-  EXPECT_EQ(Missing(before, Rows(), ""), "");
+  const Json after = Rows();
+  EXPECT_EQ(Missing(before, after, ""), "");
   EXPECT_TRUE(game.Of<Event>().Event_Package_Pass && game.Of<Store>().ExpBoost_Package);
+  for (const auto& [table, column] : {std::pair{"Event_28", "Pass_Free"}, {"Event_Access_3", "AccessReceive"}}) {
+    EXPECT_EQ(after.at(table).at(column), before.at(table).at(column)) << "paid by a date that was wrong";
+  }
   Kill();
 }
 

@@ -32,6 +32,13 @@ TEST_F(PlayerRowsTest, WhateverHeWroteCanBeShown) {
   EXPECT_EQ(rows.Look().soul_awakening, 300);
   EXPECT_EQ(rows.Number("PlayerInfo", "swordsmanship_Level"), std::nullopt);
   EXPECT_EQ(rows.Kind<ChangeJob>("PlayerInfo", "Job"), static_cast<ChangeJob>(EnumCount<ChangeJob>() - 1));
+  Write("Weapon", {{"weapon_Type", 1'000'000}, {"SoulAwakening", R"({"Awakening_soul_Num":30000})"}});
+  Write("Soldier", {{"Level_11", 2'000'000'000}, {"Level_12", 3}});
+  const PlayerRows forged = Read({"Weapon", "Soldier"});
+  EXPECT_EQ(forged.Number("Weapon", "weapon_Type"), std::nullopt) << "his game could never have saved it";
+  EXPECT_EQ(forged.Look().soul_awakening, 0);
+  EXPECT_EQ(forged.Number("Soldier", "Level_11"), std::nullopt);
+  EXPECT_EQ(forged.Number("Soldier", "Level_12"), 3);
   EXPECT_TRUE(Read({"Store"}).Failed());
   const std::string awakening = R"({"Awakening_weapon_Num":3})";
   for (const auto& [length, shown] : {std::pair(10'000, 3), {100'000, 0}}) {

@@ -25,7 +25,7 @@ inline Request GuildMembers(const std::string& guild = {}) { return {"guildMembe
 
 // {"rows"} of "inDate", "kind" (see guild_rules.h) and "guildName": what others have decided about the player, until
 // `heard` names the last that he was told. "guild" is his own, whose "changes" count what its members see; without one
-// "applies" tells whether an application still waits.
+// "applies" tells whether an application still waits, and "appliedTo" with which guilds.
 inline Request GuildNews(const std::string& heard = {}) { return {"guildNews", {{"heard", heard}}}; }
 
 // --- Coming and going ---
@@ -38,7 +38,8 @@ inline Request CreateGuild(const std::string& name, const std::string& introduct
       {{"name", name},
        {"keys", {{"Introduction", introduction}, {"Notification", notice}, {"_immediateRegistration", immediate}}}}};
 }
-// {"joined"}: at once, without approval. 403 "RejoinWait" or "GuildFull", 409 the second time, 412 in a guild.
+// {"joined"}: at once, without approval. 403 "RejoinWait" or "GuildFull", 409 the second time, 412 in a guild. A sixth
+// application ends his oldest, and so does the hundred and first to a guild.
 inline Request ApplyToGuild(const std::string& guild) { return {"applyToGuild", {{"guild", guild}}}; }
 // The master only as the last member, which ends the guild.
 inline Request LeaveGuild() { return {"leaveGuild"}; }

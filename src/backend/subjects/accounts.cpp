@@ -27,15 +27,11 @@ Json SignIn(Context& context, const Input& input) {
   const std::string hash = HashOf(input.Text("secret"));
   if (const Query row = context.Run("SELECT in_date, secret_hash FROM players WHERE account = $1", account); row) {
     if (!SameSecret(row.Text(1), hash)) Refuse(403, "WrongSecret", "the account has another secret");
-    if (context.Run("SELECT 1 FROM shut_out WHERE player = $1", row.Text(0))) {
-      Refuse(403, Line::kBlocked, "the operator has blocked this player");
-    }
+    if (IsShutOut(context, row.Text(0))) Refuse(403, Line::kBlocked, "the operator has blocked this player");
     return Welcome(context, row.Text(0));
   }
-  if (!context.address.empty()) {
-    const int64_t most = Words::Number(context.Setting("accountsPerHour", "60"));
-    if (most > 0) context.Spend({"new accounts", most, std::chrono::hours(1)}, context.address);
-  }
+  const int64_t most = Words::Number(context.Setting("accountsPerHour", "60"));
+  if (most > 0) context.SpendOfAddress({"new accounts", most, std::chrono::hours(1)});
   const std::string player = context.NewId();
   context.Run("INSERT INTO players (in_date, account, secret_hash) VALUES ($1, $2, $3)", player, account, hash);
   return Welcome(context, player);
@@ -127,21 +123,19 @@ ptrdiff_t Letters(const std::string& text) {
 }
 
 std::string Masked(std::string text, const Options& options, const char* list) {
-  const auto lower = [](char letter) { return letter >= 'A' && letter <= 'Z' ? letter - 'A' + 'a' : letter; };
-  for (const Json& listed : options.rules.value(list, Json::array())) {
-    const std::string word = listed;
-    while (const auto found = std::ranges::search(text, word, {}, lower, lower)) {
-      text.replace(found.begin(), found.end(), static_cast<size_t>(Letters(word)), '*');
+  for (const std::string& word : options.rules.value(list, std::vector<std::string>())) {
+    for (std::string_view found; !(found = FindWord(text, word)).empty();) {
+      const std::string stars(static_cast<size_t>(Letters(std::string(found))), '*');
+      text.replace(static_cast<size_t>(found.data() - text.data()), found.size(), stars);
     }
   }
   return text;
 }
 
 bool HoldsBannedWord(const std::string& name, const Options& options) {
-  const std::string letters = PlainLetters(name);
   return std::ranges::any_of(std::array{"insults", "staffWords"}, [&](const char* list) {
     return std::ranges::any_of(options.rules.value(list, std::vector<std::string>()),
-                               [&](const std::string& word) { return letters.contains(PlainLetters(word)); });
+                               [&](const std::string& word) { return !FindWord(name, word).empty(); });
   });
 }
 
@@ -157,6 +151,10 @@ std::string NicknameOf(Context& context, const std::string& player) {
 std::string PlayerNamed(Context& context, const std::string& nickname) {
   const Query row = context.Run("SELECT in_date FROM players WHERE nickname = $1", nickname);
   return row ? row.Text(0) : "";
+}
+
+bool IsShutOut(Context& context, const std::string& player) {
+  return bool(context.Run("SELECT 1 FROM shut_out WHERE player = $1", player));
 }
 
 std::string NextPlayer(Context& context, Words& words) {

@@ -14,11 +14,12 @@ void FindLooks(Context& context, const char* names, const char* set);
 std::string NicknameOf(Context& context, const std::string& player);
 // The id of the player who has this nickname; empty where nobody has.
 std::string PlayerNamed(Context& context, const std::string& nickname);
+bool IsShutOut(Context& context, const std::string& player);  // by the operator
 // The player whom the operator's next word names, by nickname or id.
 std::string NextPlayer(Context& context, Words& words);
 
 ptrdiff_t Letters(const std::string& text);
-// A star for each letter of the words in a list of the game's rules, in whatever case they are written.
+// A star for each letter of the words in a list of the game's rules, however they are written.
 std::string Masked(std::string text, const Options& options, const char* list);
 
 }  // namespace backend

@@ -47,7 +47,7 @@ Json List(Context& context, const Input&) {
 Json Rows(Context& context, const Input& input) {
   const std::string& id = input.Text("fileId");
   const Query row = context.Run("SELECT content FROM charts WHERE file_id = $1", id);
-  if (!row) Refuse(404, "NotFound", "there is no chart " + id);
+  if (!row) Refuse(404, "UnknownChart", "there is no chart " + id);
   std::optional<Json> rows = ReadJson(row.Text(0));
   if (!rows) Refuse(500, kDamaged, "the chart " + id + " can't be read");
   return {{"rows", std::move(*rows)}};

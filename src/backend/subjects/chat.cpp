@@ -4,6 +4,8 @@
 #include "backend/chat_line.h"
 #include "backend/subjects/accounts.h"
 #include "backend/subjects/guilds.h"
+#include "backend/subjects/rankings.h"
+#include "backend/subjects/rows.h"
 
 namespace backend {
 namespace {
@@ -124,6 +126,27 @@ Json Leave(Context& context, const Input& input) {
 
 // --- Lines ---
 
+// What the sender's game tells about him gives way to what the service knows, or a forged one could boast. His job is
+// the one that his profile shows.
+std::string Stamped(Context& context, ChatFields fields) {
+  const auto number = [&](const char* table, const char* column) {
+    const Json row = FirstRow(context, context.player, table);
+    const Json held = row.is_object() ? row.value(column, Json()) : Json();
+    return held.is_number_integer() ? held.get<int64_t>() : 0;
+  };
+  const std::string likes = std::to_string(number(kLikesTable, kLikesColumn));
+  const std::string rank =
+      std::to_string(RankOf(context, context.options.rules.value("chatRanking", ""), context.player));
+  fields.front[ChatFields::kLikes] = likes;
+  fields.front[ChatFields::kRank] = rank;
+  const auto jobs = context.options.rules.value("jobs", std::vector<std::string>());
+  if (fields.front[ChatFields::kTitle] != kChatNotice && !jobs.empty()) {
+    const auto job = static_cast<size_t>(number("PlayerInfo", "Job"));
+    fields.front[ChatFields::kTitle] = jobs[job < jobs.size() ? job : 0];
+  }
+  return fields.Line();
+}
+
 Json Send(Context& context, const Input& input) {
   const std::string &channel = input.Text("channel"), &message = input.Text("message", kLongestLine);
   if (message.empty()) Refuse(400, "BadParameter", "the line is empty");
@@ -135,8 +158,8 @@ Json Send(Context& context, const Input& input) {
   if (!IsOn(context)) Refuse(403, kChatOff, "the chat is switched off");
   Attend(context, channel);
   context.Spend(kLines, context.player);
-  if (!context.address.empty()) context.Spend(kLinesOfAddress, context.address);
-  Append(context, channel, Masked(message, context.options, "insults"));
+  context.SpendOfAddress(kLinesOfAddress);
+  Append(context, channel, Masked(fields ? Stamped(context, *fields) : message, context.options, "insults"));
   context.Run(
       "DELETE FROM chat_lines WHERE channel = $1 AND number <= (SELECT number FROM chat_lines "
       "WHERE channel = $1 AND message <> '' ORDER BY number DESC LIMIT 1 OFFSET $2)",

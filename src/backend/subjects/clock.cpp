@@ -14,17 +14,18 @@ const SubjectEntry kClock({
 
 }  // namespace
 
-Date DateBy(Context& context, Utc clock, std::chrono::days usual) {
+Date DateBy(Context& context, Utc clock, std::chrono::days usual, bool has_leapt) {
   const Query row = context.Run("SELECT proved, since FROM clock");
   const Utc before = row ? FromText(row.Text(0)) : clock;
-  const Utc since = row && !row.Text(1).empty() ? std::min(FromText(row.Text(1)), clock) : clock;
+  const Utc since = row && !row.Text(1).empty() && !has_leapt ? std::min(FromText(row.Text(1)), clock) : clock;
   const bool holds = std::chrono::abs(clock - before) <= usual || clock - since >= kProves;
   context.Run(
       "INSERT INTO clock VALUES (1, $1, $2) ON CONFLICT (one) DO UPDATE "
       "SET proved = excluded.proved, since = excluded.since",
       ToText(holds ? clock : before), holds ? "" : ToText(since));
   if (holds) return {.now = clock, .proved = clock, .before = before};
-  return {.now = clock < before ? before + (clock - since) : clock, .proved = before, .before = before};
+  const Utc meanwhile = before + (clock - since);
+  return {.now = std::max(clock, meanwhile), .proved = meanwhile, .before = before};
 }
 
 }  // namespace backend

@@ -10,6 +10,8 @@ namespace {
 using enum guild::Slot;
 
 constexpr std::chrono::minutes kGrace{10};  // for a run that began before the closing time
+// Each content is entered once on a calendar day, so two runs may lie close together.
+constexpr Allowance kRuns{"runs of a content", 2, std::chrono::days(1)};
 
 // Returns the new total. Who reached the same total first is ranked above.
 int64_t AddGoods(Context& context, const std::string& id, int64_t slot, int64_t amount) {
@@ -108,6 +110,7 @@ Json Score(Context& context, const Input& input) {
   if (slot != kBattle && context.now - own.since < guild::kNewcomerWait) {
     Refuse(403, "Newcomer", "the player joined less than a day ago");
   }
+  context.Spend(kRuns, context.player + " " + ranking.id);
   NoteGuildChange(context, own.guild);
   return Give(context, own.guild, slot, input.Number("score", 0, std::min(ranking.most, guild::kMostGoods)));
 }

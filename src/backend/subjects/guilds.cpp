@@ -13,8 +13,16 @@ using enum Membership::Office;
 
 constexpr const char* kPositions[] = {"member", "viceMaster", "master"};  // by office
 constexpr int kMostViceMasters = 2;
-constexpr int kMostOffered = 10, kMostApplicantsShown = 100;
+constexpr int kMostOffered = 10;
 constexpr size_t kLongestValue = 500;  // bytes
+
+// Newer applications take the place of the oldest, so that nobody has to tidy up, and many false ones hide no others.
+constexpr int kMostAppliedTo = 5, kMostApplicants = 100;
+constexpr Allowance kApplications{"applications", 20, std::chrono::days(1)};
+
+// A crowd of accounts fills neither a guild nor the search.
+constexpr Allowance kComingOfAddress{"applications of an address to a guild", 10, std::chrono::days(1)};
+constexpr Allowance kGuildsOfAddress{"new guilds of an address", 5, std::chrono::days(1)};
 
 [[noreturn]] void Forbid(std::string message) { Refuse(403, "Forbidden", std::move(message)); }
 
@@ -23,8 +31,9 @@ constexpr size_t kLongestValue = 500;  // bytes
 bool IsName(const Options& options, const std::string& name) {
   std::string letters = name;
   std::erase_if(letters, [](unsigned char byte) { return byte >= ' ' && byte < 0x7F && !std::isalnum(byte); });
-  return Letters(name) >= guild::kShortestName && Letters(name) <= guild::kLongestName && HasOnlyLetters(letters) &&
-         name.front() != ' ' && name.back() != ' ' && !HoldsBannedWord(letters, options);
+  return Letters(name) >= guild::kShortestName && Letters(name) <= guild::kLongestName && !letters.empty() &&
+         HasOnlyLetters(letters) && name.front() != ' ' && name.back() != ' ' && !HoldsBannedWord(name, options) &&
+         !HoldsBannedWord(letters, options);
 }
 
 bool IsText(const Input& keys, const char* name) {
@@ -81,15 +90,22 @@ const Json& KeysOf(const Input& input, Membership::Office office) {
   return keys;
 }
 
+// A guild whose master the operator has blocked, and in which nobody is left to follow him.
+constexpr const char* kClosed = "closed";
+
+Json NoWords() { return {{"Introduction", ""}, {"Notification", ""}}; }
+
 Json RecordOf(Context& context, const std::string& id) {
   const Query row = context.Run(
       "SELECT name, level, extra, player, (SELECT count(*) FROM guild_members WHERE guild = $1), "
+      "(SELECT count(*) FROM shut_out WHERE shut_out.player = words_by), "
       "(SELECT count(*) FROM shut_out WHERE shut_out.player = guild_members.player) "
       "FROM guilds JOIN guild_members ON guild = in_date WHERE in_date = $1 AND office = $2",
       id, int64_t{kMaster});
   if (!row) Refuse(404, "NotFound", "there is no such guild");
   Json record = Json::parse(row.Text(2));
-  if (row.Number(5) > 0) record.update({{"Introduction", ""}, {"Notification", ""}});
+  if (row.Number(5) > 0) record.update(NoWords());
+  if (row.Number(6) > 0) record[kClosed] = true;
   record.update({{"guildName", row.Text(0)},
                  {"inDate", id},
                  {"level", row.Number(1)},
@@ -137,15 +153,22 @@ Json Offer(Context& context, const Input& input) {
       "ORDER BY abs(level - $1), random() LIMIT $3",
       input.Number("level"), place, kMostOffered, also_full);
   Json rows = Json::array();
-  for (const std::string& id : offered.cells) rows.push_back(RecordOf(context, id));
+  for (const std::string& id : offered.cells) {
+    if (Json record = RecordOf(context, id); !record.contains(kClosed)) rows.push_back(std::move(record));
+  }
   return {{"rows", std::move(rows)}};
 }
 
 Json Modify(Context& context, const Input& input) {
   const Membership own = InOffice(context, kMember);
-  Json extra = Json::parse(context.Run("SELECT extra FROM guilds WHERE in_date = $1", own.guild).Text(0));
-  extra.update(KeysOf(input, own.office));
-  context.Run("UPDATE guilds SET extra = $1 WHERE in_date = $2", extra.dump(), own.guild);
+  const Query held = context.Run("SELECT extra, words_by FROM guilds WHERE in_date = $1", own.guild);
+  const Json& keys = KeysOf(input, own.office);
+  Json extra = Json::parse(held.Text(0));
+  const bool has_words = keys.contains("Introduction") || keys.contains("Notification");
+  if (has_words && IsShutOut(context, held.Text(1))) extra.update(NoWords());
+  extra.update(keys);
+  context.Run("UPDATE guilds SET extra = $1, words_by = $2 WHERE in_date = $3", extra.dump(),
+              has_words ? context.player : held.Text(1), own.guild);
   NoteGuildChange(context, own.guild);
   return Json::object();
 }
@@ -172,8 +195,12 @@ Json News(Context& context, const Input& input) {
   const Query own = context.Run(
       "SELECT in_date, changes FROM guild_members JOIN guilds ON in_date = guild WHERE player = $1", context.player);
   if (own) return {{"rows", std::move(rows)}, {"guild", own.Text(0)}, {"changes", own.Number(1)}};
-  const bool applies = bool(context.Run("SELECT 1 FROM guild_applicants WHERE player = $1 LIMIT 1", context.player));
-  return {{"rows", std::move(rows)}, {"guild", ""}, {"changes", 0}, {"applies", applies}};
+  const Query applied = context.Run("SELECT guild FROM guild_applicants WHERE player = $1", context.player);
+  return {{"rows", std::move(rows)},
+          {"guild", ""},
+          {"changes", 0},
+          {"applies", bool(applied)},
+          {"appliedTo", applied.cells}};
 }
 
 // --- Coming and going ---
@@ -204,11 +231,32 @@ Json Create(Context& context, const Input& input) {
   const Json& keys = KeysOf(input, kMaster);
   const std::string look = LookOf(name);
   if (context.Run("SELECT 1 FROM guilds WHERE look = $1", look)) Refuse(409, "DuplicatedName", "the name is taken");
+  context.SpendOfAddress(kGuildsOfAddress);
   const std::string id = context.NewId();
-  context.Run("INSERT INTO guilds VALUES ($1, $2, 1, $3, $4, $5, 0)", id, name, guild::CapacityAt(1), keys.dump(),
-              look);
+  context.Run("INSERT INTO guilds VALUES ($1, $2, 1, $3, $4, $5, 0, $6)", id, name, guild::CapacityAt(1), keys.dump(),
+              look, context.player);
   Admit(context, id, context.player, kMaster);
   return {{"inDate", id}};
+}
+
+void KeepApplication(Context& context, const std::string& id) {
+  if (context
+          .Run("INSERT INTO guild_applicants VALUES ($1, $2, $3) ON CONFLICT DO NOTHING", id, context.player,
+               ToText(context.now))
+          .changed == 0) {
+    Refuse(409, "Applied", "the player has applied before");
+  }
+  context.Spend(kApplications, context.player);
+  const Query lapsed = context.Run(
+      "DELETE FROM guild_applicants WHERE player = $1 AND guild NOT IN (SELECT guild FROM guild_applicants "
+      "WHERE player = $1 ORDER BY applied_at DESC, guild LIMIT $2) RETURNING guild",
+      context.player, kMostAppliedTo);
+  for (const std::string& guild : lapsed.cells) NoteGuildChange(context, guild);
+  context.Run(
+      "DELETE FROM guild_applicants WHERE guild = $1 AND player NOT IN (SELECT player FROM guild_applicants "
+      "WHERE guild = $1 ORDER BY applied_at DESC, player LIMIT $2)",
+      id, kMostApplicants);
+  NoteGuildChange(context, id);
 }
 
 Json Apply(Context& context, const Input& input) {
@@ -219,17 +267,14 @@ Json Apply(Context& context, const Input& input) {
                   ToText(context.now))) {
     Refuse(403, "RejoinWait", "the player has only just left a guild");
   }
+  if (record.contains(kClosed)) Refuse(403, "Closed", "the operator has blocked the guild's master");
+  context.SpendOfAddress(kComingOfAddress, id);
   const bool at_once = record.value("_immediateRegistration", false);
   if (at_once) {
     if (IsFull(record)) Refuse(403, "GuildFull", "the guild is full");
     Admit(context, id, context.player, kMember);
-  } else if (context
-                 .Run("INSERT INTO guild_applicants VALUES ($1, $2, $3) ON CONFLICT DO NOTHING", id, context.player,
-                      ToText(context.now))
-                 .changed == 0) {
-    Refuse(409, "Applied", "the player has applied before");
   } else {
-    NoteGuildChange(context, id);
+    KeepApplication(context, id);
   }
   return {{"joined", at_once}};
 }
@@ -268,8 +313,8 @@ Json Members(Context& context, const Input& input) {
 Json ListApplicants(Context& context, const Input&) {
   Json rows = Json::array();
   for (auto row = context.Run("SELECT nickname, player FROM guild_applicants JOIN players ON in_date = player "
-                              "WHERE guild = $1 ORDER BY applied_at, player LIMIT $2",
-                              InOffice(context, kViceMaster).guild, kMostApplicantsShown);
+                              "WHERE guild = $1 ORDER BY applied_at, player",
+                              InOffice(context, kViceMaster).guild);
        row; row.Next()) {
     rows.push_back({{"nickname", row.Text(0)}, {"inDate", row.Text(1)}});
   }
@@ -333,6 +378,7 @@ Json ExpelMember(Context& context, const Input& input) {
 
 Json HandOver(Context& context, const Input& input) {
   const Membership other = Subordinate(context, input, kMaster);
+  if (IsShutOut(context, input.Text("player"))) Forbid("the operator has blocked that member");
   SetOffice(context, context.player, kMember);
   return Appoint(context, other.guild, input.Text("player"), kMaster);
 }
@@ -373,7 +419,13 @@ CREATE INDEX guilds_by_look ON guilds (look);
 ALTER TABLE guilds ADD COLUMN changes BIGINT NOT NULL DEFAULT 0;
 CREATE TABLE guild_news (player TEXT NOT NULL, kind TEXT NOT NULL, id TEXT NOT NULL, guild TEXT NOT NULL,
                          PRIMARY KEY (player, kind));
-)"},
+)",
+               // Who has written the introduction and the notice.
+               R"(
+ALTER TABLE guilds ADD COLUMN words_by TEXT NOT NULL DEFAULT '';
+UPDATE guilds SET words_by = coalesce((SELECT player FROM guild_members WHERE guild = in_date AND office = 2), '');
+)",
+               "UPDATE guilds SET look = ''"},
     .operations = {{"createGuild", Create},
                    {"myGuild", Mine},
                    {"guildInfo", Info},
@@ -430,6 +482,23 @@ std::string GuildAskedFor(Context& context, const Input& input) {
   if (id.empty()) return AsMember(context).guild;
   if (!context.Run("SELECT 1 FROM guilds WHERE in_date = $1", id)) Refuse(404, "NotFound", "there is no such guild");
   return id;
+}
+
+std::string FollowShutOut(Context& context, const std::string& player) {
+  constexpr auto kAbsent = std::chrono::days(7);
+  const Query asked = context.Run("DELETE FROM guild_applicants WHERE player = $1 RETURNING guild", player);
+  for (const std::string& guild : asked.cells) NoteGuildChange(context, guild);
+  const Membership his = MembershipOf(context, player);
+  if (his.office != kMaster) return {};
+  const Query next = context.Run(
+      "SELECT player FROM guild_members AS member WHERE guild = $1 AND player NOT IN (SELECT player FROM shut_out) "
+      "ORDER BY EXISTS (SELECT 1 FROM tokens WHERE tokens.player = member.player AND end_at > $2) DESC, "
+      "office DESC, joined_at, player LIMIT 1",
+      his.guild, ToText(context.now - kAbsent));
+  if (!next) return {};
+  SetOffice(context, player, kMember);
+  Appoint(context, his.guild, next.Text(0), kMaster);
+  return NicknameOf(context, next.Text(0)) + " now leads the guild " + GuildNameOf(context, player) + "\n";
 }
 
 void NoteGuildChange(Context& context, const std::string& guild) {

@@ -21,6 +21,9 @@ Membership AsMember(Context& context);
 Membership InOffice(Context& context, Membership::Office least);
 // The id of the guild that a request names, or of the own one where it names none.
 std::string GuildAskedFor(Context& context, const Input& input);
+// When the operator blocks a player, his applications end, and another member follows him as master: first one who
+// still plays, then by office and time. Returns what the operator should know.
+std::string FollowShutOut(Context& context, const std::string& player);
 // Lets the members' games load the guild anew.
 void NoteGuildChange(Context& context, const std::string& guild);
 // Keeps a guild's level and capacity in step with its EXP.

@@ -6,12 +6,12 @@
 namespace backend {
 namespace {
 
-constexpr const char* kTable = "Attendance";
+constexpr Allowance kLikesOfAddress{"likes of an address for a player", 5, std::chrono::days(1)};
 
 Json Give(Context& context, const Input& input) {
   const std::string& liked = input.Text("player");
   if (liked == context.player) Refuse(403, "Forbidden", "nobody likes himself");
-  const Json row = FirstRow(context, liked, kTable);
+  const Json row = FirstRow(context, liked, kLikesTable);
   if (row.is_null()) Refuse(404, "NotFound", "there is no player " + liked);
   const std::string now = ToText(context.now);
   if (context.Run("SELECT 1 FROM likes WHERE player = $1 AND day_end > $2", context.player, now)) {
@@ -23,10 +23,11 @@ Json Give(Context& context, const Input& input) {
       "SET day_end = excluded.day_end, month_end = excluded.month_end WHERE likes.month_end <= $5",
       context.player, liked, end(Season::Day), end(Season::Month), now);
   if (given.changed == 0) Refuse(409, kLikedThisMonth, "he was liked this month");
+  context.SpendOfAddress(kLikesOfAddress, liked);
   const Json held = row.value(kLikesColumn, Json());
   const int64_t before = held.is_number_integer() ? held.get<int64_t>() : 0;
   const int64_t likes = std::clamp<int64_t>(before, 0, std::numeric_limits<int>::max() - 1) + 1;
-  MergeColumns(context, liked, kTable, row.at("inDate"), {{kLikesColumn, likes}});
+  MergeColumns(context, liked, kLikesTable, row.at("inDate"), {{kLikesColumn, likes}});
   return {{kLikesColumn, likes}};
 }
 

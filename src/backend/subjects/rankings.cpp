@@ -2,6 +2,7 @@
 #include "backend/subjects/rankings.h"
 
 #include "backend/json_text.h"
+#include "backend/subjects/accounts.h"
 #include "backend/subjects/mail.h"
 #include "backend/subjects/rows.h"
 
@@ -69,7 +70,9 @@ Json Post(Context& context, const Input& input) {
   const Json row = MergeColumns(context, context.player, input.Text("table"), input.Text("inDate"), columns);
   Json extra = Json::object();
   for (const std::string& column : ranking.extra) {
-    if (row.contains(column)) extra[column] = row[column];
+    if (!row.contains(column)) continue;
+    const Json& value = row[column];  // may be words to his rivals
+    extra[column] = value.is_string() ? Json(Masked(value, context.options, "insults")) : value;
   }
   const std::string shown = extra.dump();
   if (std::max(std::ssize(shown), WeightOf(extra)) > kLargestExtra) {
@@ -124,6 +127,18 @@ Json Page(Context& context, const Input& input) {
   return {{"rows", std::move(places)}};
 }
 
+// Where the score of a player stands who has one.
+int64_t CountAbove(Context& context, const std::string& season, const std::string& player, int64_t score,
+                   const std::string& reached_at) {
+  return context
+      .Run(
+          "SELECT (SELECT coalesce(sum(players), 0) FROM score_bands WHERE ranking = $1 AND band > $5) + "
+          "(SELECT count(*) FROM scores WHERE ranking = $1 AND score > $2 AND score <= $5) + "
+          "(SELECT count(*) FROM scores WHERE ranking = $1 AND score = $2 AND (reached_at, player) < ($3, $4))",
+          season, score, reached_at, player, BandOf(score))
+      .Number(0);
+}
+
 // Those above are only counted, and the neighbours are found from the own score outwards.
 Json Own(Context& context, const Input& input) {
   const std::string ranking = SeasonOf(context, RankingOf(context, input));
@@ -134,12 +149,7 @@ Json Own(Context& context, const Input& input) {
   const auto around = [&](const char* sql, auto... more) {
     return context.Run(sql, ranking, own.Number(0), own.Text(1), context.player, more...);
   };
-  const Query counted = around(
-      "SELECT (SELECT coalesce(sum(players), 0) FROM score_bands WHERE ranking = $1 AND band > $5) + "
-      "(SELECT count(*) FROM scores WHERE ranking = $1 AND score > $2 AND score <= $5) + "
-      "(SELECT count(*) FROM scores WHERE ranking = $1 AND score = $2 AND (reached_at, player) < ($3, $4))",
-      BandOf(own.Number(0)));
-  const int64_t above = counted.Number(0);
+  const int64_t above = CountAbove(context, ranking, context.player, own.Number(0), own.Text(1));
   Json places = Json::array();
   AddPlaces(places,
             around("SELECT (SELECT nickname FROM players WHERE in_date = player), score, player, columns FROM "
@@ -229,6 +239,15 @@ CREATE TABLE unpaid_seasons (ranking TEXT NOT NULL, round BIGINT NOT NULL, paid 
 });
 
 }  // namespace
+
+int64_t RankOf(Context& context, const std::string& ranking, const std::string& player) {
+  const auto found = std::ranges::find(context.options.rankings, ranking, &Ranking::id);
+  if (found == context.options.rankings.end()) return 0;
+  const std::string season = SeasonOf(context, *found);
+  const Query own =
+      context.Run("SELECT score, reached_at FROM scores WHERE ranking = $1 AND player = $2", season, player);
+  return own ? CountAbove(context, season, player, own.Number(0), own.Text(1)) + 1 : 0;
+}
 
 void HideScores(Context& context, const std::string& player, bool hide) {
   const auto hidden = [](const std::string& season) { return "hidden " + season; };

@@ -101,4 +101,8 @@ void Context::Spend(const Allowance& allowance, const std::string& who) {
       allowance.name, who, ToText(PaidAfter(*this, allowance, who)));
 }
 
+void Context::SpendOfAddress(const Allowance& allowance, const std::string& about) {
+  if (!address.empty()) Spend(allowance, about.empty() ? address : address + " " + about);
+}
+
 }  // namespace backend

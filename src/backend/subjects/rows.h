@@ -3,8 +3,8 @@
 
 namespace backend {
 
-// The likes that a player has received. Only `like` writes it.
-inline constexpr const char* kLikesColumn = "Popularity";
+// The likes that a player has received, in his row of this table. Only `like` writes them.
+inline constexpr const char *kLikesTable = "Attendance", *kLikesColumn = "Popularity";
 
 // The owner's first row of a table, as a player reads it; null where he has none. Asks for no right.
 Json FirstRow(Context& context, const std::string& owner, const std::string& table);

@@ -48,9 +48,7 @@ void PlayerBaseStat::AddMovements() {
     state.updated = [this] {
       const Monster* enemy = CreateMonster::Current();
       animator->SetFlag("Attack", enemy != nullptr);
-      const MonsterBody* ahead = enemy ? enemy->Body() : nullptr;
-      const Matrix place = object().WorldMatrix();
-      rig->room = ahead ? place.Back({ahead->FaceEdge(place.a < 0), 0}).x : Rigmar_SpriteList::kOpen;
+      rig->room = enemy ? enemy->RoomFor(object()) : Rigmar_SpriteList::kOpen;
     };
     animator->AddState(std::move(state));
   };

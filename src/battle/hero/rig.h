@@ -37,10 +37,10 @@ class Rigmar_SpriteList : public engine::Component {
   void Wear(const PlayerLook& look);                            // all of these
 
   void Hold(const RigPose& pose);
+  static constexpr float kOpen = std::numeric_limits<float>::max();
   float room = kOpen;  // how far forwards his head may come, in units: he covers nobody's face
-  static constexpr float kOpen = 100;
-  void Leave();      // from how he stands now he passes over to what he holds next
-  float easing = 0;  // seconds that this takes
+  void Leave();        // from how he stands now he passes over to what he holds next
+  float easing = 0;    // seconds that this takes
   void Flash(float seconds) { flash_.Begin(seconds); }
   void ShowGrey(bool grey, engine::Color shade = {});  // as somebody who isn't there yet, or is beaten
   engine::Vec2 BodyPos() const;                        // in the world

@@ -119,6 +119,11 @@ Vec2 Monster::CenterPositon() const { return body ? body->Center() : object().Wo
 
 Vec2 Monster::DamageSpawnPoint() const { return object().WorldPosition() + damage_spawn_; }
 
+float Monster::RoomFor(const Object& hero) const {
+  const Matrix place = hero.WorldMatrix();
+  return body ? place.Back({body->FaceEdge(place.a < 0), 0}).x : std::numeric_limits<float>::max();
+}
+
 float Monster::Result_Aromor() const {
   return Armor - Armor * static_cast<float>(Stats().jobSKill_Physical_1_6_ArmorPercent_Down) / 100 -
          Stats().Get_Armor_Down();

@@ -38,10 +38,10 @@ class Monster : public engine::Component {
   float Armor = 0, MagicArmor = 0, Evasionrate = 0;
   engine::Ref<PlayerAnimation> playerAnimation;  // whom it fights; none once the run is lost
 
-  engine::Vec2 CenterPositon() const;     // where hits land, in the world
-  engine::Vec2 DamageSpawnPoint() const;  // where its numbers begin
+  engine::Vec2 CenterPositon() const;               // where hits land, in the world
+  engine::Vec2 DamageSpawnPoint() const;            // where its numbers begin
+  float RoomFor(const engine::Object& hero) const;  // before its face, in his own units; see Rigmar_SpriteList::room
   const MonsterLook* Look() const { return body ? &body->Look() : nullptr; }
-  const MonsterBody* Body() const { return body.Get(); }
   float ArmorCal() const { return ArmorFactor(Result_Aromor()); }
   float MagicArmorCal() const { return ArmorFactor(Result_MagicAromor()); }
 

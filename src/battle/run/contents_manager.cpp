@@ -5,9 +5,9 @@
 #include "engine/motion/effect.h"
 #include "engine/objects/world.h"
 #include "growth/arcana/arcana_stat.h"
+#include "modes/hub/mode_entry.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
-#include "shell/hooks.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/scene_view.h"
@@ -15,11 +15,6 @@
 #include "shell/texts_of.h"
 
 using namespace engine;
-
-static const OnClosing kGivesBack([] {
-  if (const ContentsManager* run = World::Exists() ? World::Get().Find<ContentsManager>() : nullptr)
-    run->GiveBackEntry();
-});
 
 void ContentsManager::Created() {
   screen = &ContentsUI::Make(object());
@@ -40,10 +35,6 @@ void ContentsManager::Started() {
     Publiclibrary::NoticePoPUP_Global(InfoType::보스최고층도달);
     Game().InStartFadeAnim("MainScene");
   });
-}
-
-void ContentsManager::GiveBackEntry() const {
-  if (IsRunning() && rules_.give_back) rules_.give_back();
 }
 
 void ContentsManager::ShowTotal(const BigInteger& damage) { screen->result->Set(Publiclibrary::Change_Unit(damage)); }
@@ -101,6 +92,7 @@ void ContentsManager::Enter(Player_Stage& value) {
   if (reached_ != Player_Stage::Nomal) value = reached_;
   if (value == reached_) return;
   reached_ = value;
+  EntryIsSpent();
   timerRoutine.Stop();
   if (Fast_Wind) Fast_Wind->Destroy();
   ArcanaStat::아르카나관리이벤트(false);

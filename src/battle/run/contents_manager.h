@@ -8,16 +8,15 @@ enum class Player_Stage { Nomal, TimeOver, Death, Win };
 // What a mode's run is: its time, its screen and its hero.
 struct RunRules {
   static constexpr int kEndless = 0;
-  int Max_time = 60;              // seconds; an endless run has no clock
-  bool hurries = false;           // its last 20 seconds pass faster, and so does the fight
-  bool wins_by_time = false;      // whoever still stands at its end has won
-  bool loses_time = true;         // by a boss's exhaustion
-  bool uses_arcana = true;        // the equipped card acts
-  bool has_boss = true;           // whose health is shown; else the screen's `result` stands there
-  bool paid_before = false;       // the entry or the stake is gone even if he leaves
-  void (*give_back)() = nullptr;  // that entry, to whom closes the game within the run
-  bool pays_by_winning = false;   // the entry goes with a win alone, which who has lost is told
-  bool replays = false;           // who has lost is offered another try
+  int Max_time = 60;             // seconds; an endless run has no clock
+  bool hurries = false;          // its last 20 seconds pass faster, and so does the fight
+  bool wins_by_time = false;     // whoever still stands at its end has won
+  bool loses_time = true;        // by a boss's exhaustion
+  bool uses_arcana = true;       // the equipped card acts
+  bool has_boss = true;          // whose health is shown; else the screen's `result` stands there
+  bool paid_before = false;      // the entry or the stake is gone even if he leaves; see `EntryIsOpen`
+  bool pays_by_winning = false;  // the entry goes with a win alone, which who has lost is told
+  bool replays = false;          // who has lost is offered another try
   HeroRules hero = {};
 };
 
@@ -48,7 +47,6 @@ class ContentsManager : public engine::Component {
 
   bool Replays() const { return rules_.replays; }
   bool KeepsEntry() const { return rules_.pays_by_winning; }
-  void GiveBackEntry() const;
   // How a run that wasn't won has ended, in words: when the hero fell, or what was left of the boss. Empty without
   // news.
   std::string HowItEnded() const;

@@ -24,9 +24,9 @@ using namespace engine;
 
 namespace {
 
-constexpr float kBossBarWidth = 170;                   // a wider one reaches under the icons on the right
-constexpr float kIcons = 3.4f;                         // where those on the right begin, which shall hide nobody
-constexpr int kExecutionsCountAbove = 50;              // the weapon's tier, for the repeated quest
+constexpr float kBossBarWidth = 170;       // a wider one reaches under the icons on the right
+constexpr float kIcons = 3.4f;             // where those on the right begin, which shall hide nobody
+constexpr int kExecutionsCountAbove = 50;  // the weapon's tier, for the repeated quest
 
 constexpr HitRules kStageRules{
     .hero = {.takes = HitRules::Takes::Together, .raises = StageRaises, .pause = HitRules::Pause::Frame}};

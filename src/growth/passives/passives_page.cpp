@@ -1,4 +1,5 @@
 #include "engine/motion/tween.h"
+#include "goods/can_pay.h"
 #include "goods/popup_head.h"
 #include "growth/passives/passive_nodes.h"
 #include "growth/passives/passive_points.h"
@@ -48,11 +49,15 @@ struct sword_abstract : Component {
 struct Info_Passive : Component {
   Part<Info_Counting> 버튼선택들;
   Part<List<sword_abstract>> list;
+  bool stale = false;  // a reward can bring thousands of points, one by one
 
   // Every change of a level moves points too.
   void Created() override {
-    WhileShown(Points(), [this](int) { Refresh(); });
+    WhileShown(Points(), [this](int) { stale = true; });
     WhileShown(버튼선택들->Changed, [this](int) { Refresh(); });
+  }
+  void LateFrame() override {
+    if (std::exchange(stale, false)) Refresh();
   }
   void Started() override {
     const auto nodes = PassiveNode::All();
@@ -110,13 +115,18 @@ void FillPage(Ui& ui, Info_Passive& page) {
 const PanelPage kPassives({.name = "패시브", .panel = "능력치상점", .place = 1, .label = "탭_패시브"},
                           Screen<Info_Passive>(kTexts, FillPage));
 
-const DotRule 패시브_알림("패시브", [] { return Points() > 0; }, [](RedDot& dot) { dot.Watch(Points()); });
+int SpentPoints() {
+  int spent = 0;
+  for (const PassiveNode& node : PassiveNode::All()) spent = AddClamped(spent, *node.Level());
+  return spent;
+}
+
+const DotRule 패시브_알림(
+    "패시브", [] { return HaveGathered(Points(), SpentPoints()); }, [](RedDot& dot) { dot.Watch(Points()); });
 
 const Template kPassive_Init = Popup<PopUp_abstract>("패시브초기화", [](Ui& ui, PopUp_abstract&) {
   Head(ui, {.title = "제목", .picture = "🔄", .color = theme::kCyan});
-  int spent = 0;
-  for (const PassiveNode& node : PassiveNode::All()) spent = AddClamped(spent, *node.Level());
-  ui.Text("내용", theme::kCentered)->Fill(spent);
+  ui.Text("내용", theme::kCentered)->Fill(SpentPoints());
   ui.Grid(2, {.gap = 14}, [&] {
     BackButton(*ui.Button("취소", theme::kBlue, {.height = 70}));
     ui.Button("확인", theme::kGold, {.height = 70})->OnClick([] {

@@ -1,3 +1,4 @@
+#include "goods/can_pay.h"
 #include "goods/popup_head.h"
 #include "growth/weapon/specificity.h"
 #include "growth/weapon/traits.h"
@@ -132,7 +133,11 @@ const PanelPage kPage({.name = "무기특성", .panel = "장비", .place = 1, .l
                       Screen<Info_Specificity>("장비", FillPage));
 
 const DotRule k장비_특성_알림(
-    "무기특성", [] { return std::ranges::any_of(TraitNodes(), &TraitNode::CanBuy); },
+    "무기특성",
+    [] {
+      return HaveGathered(Game().Of<Specificity>().Specificity_Current_point, SpentWeaponTraitPoints()) &&
+             std::ranges::any_of(TraitNodes(), &TraitNode::CanBuy);
+    },
     [](RedDot& dot) { dot.Watch(Game().Of<Specificity>().Specificity_Current_point); });
 
 const Template kReset = Popup<PopUp_abstract>("특성초기화", [](Ui& ui, PopUp_abstract& popup) {

@@ -20,20 +20,20 @@ const std::vector<TableName> FindTableList{"PlayerInfo",     "Weapon",   "Soldie
 GuildMemberData SetGuildMemberDatas(const Guild_Member_Info& member, const PlayerRows& rows) {
   const auto number = [&](TableName table, std::string_view path) { return rows.Number(table, path).value_or(0); };
   const int card = std::clamp(number("Arcana", "SelectCard"), 1, Arcana::kCards);
-  GuildMemberData data{.NickName = member.Nickname,
-                       .Indate = member.InDate,
-                       .Level = number("PlayerInfo", "swordsmanship_Level"),
-                       .AttackType = JobSkillState::IsPhysical(rows.Find("Contents", "Contents_JobSkill"))
-                                         ? AttackType::Physics
-                                         : AttackType::Magic,
-                       .PropertyType = SwordsmanshipToPropertyType(number("PlayerInfo", "Property/Select_Sword")),
-                       .ArcanaGrade = 아르카나::아르카나카드정보::Of(static_cast<아르카나::카드이름>(card)).등급,
-                       .CostumeData = rows.Look(),
-                       .WeaponLevel = number("Weapon", "weapon_Type"),
-                       .JobLevel = number("PlayerInfo", "Job"),
-                       .AwakeningSwordScore = number("AwakeningSword", "Add_Score"),
-                       .PetLevels = AddClamped(number("Pet", "RaDu/Pet_Count"), number("Pet", "MoRi/Pet_Count")),
-                       .last_login = ServerTime::Parse(rows.Text("PlayerInfo", "updatedAt"))};
+  GuildMemberData data{
+      .NickName = member.Nickname,
+      .Indate = member.InDate,
+      .Level = number("PlayerInfo", "swordsmanship_Level"),
+      .AttackType = JobSkillState::IsPhysical(rows.Find("Contents", "Contents_JobSkill")) ? AttackType::Physics
+                                                                                          : AttackType::Magic,
+      .PropertyType = SwordsmanshipToPropertyType(number("PlayerInfo", "Property/Select_Sword")),
+      .ArcanaGrade = 아르카나::아르카나카드정보::Of(static_cast<아르카나::카드이름>(card)).등급,
+      .CostumeData = rows.Look(),
+      .WeaponLevel = number("Weapon", "weapon_Type"),
+      .JobLevel = std::to_underlying(rows.Kind<ChangeJob>("PlayerInfo", "Job").value_or(ChangeJob::방랑자)),
+      .AwakeningSwordScore = number("AwakeningSword", "Add_Score"),
+      .PetLevels = AddClamped(number("Pet", "RaDu/Pet_Count"), number("Pet", "MoRi/Pet_Count")),
+      .last_login = ServerTime::Parse(rows.Text("PlayerInfo", "updatedAt"))};
   for (int n = 1; n <= kMercenaries; ++n) {
     data.SoldierLevels = AddClamped(data.SoldierLevels, number("Soldier", "Level_" + std::to_string(n)));
   }

@@ -47,9 +47,7 @@ struct GuildRade_Monster : ModeBoss {
   int IncreaseEmission = kEmissionStep;
   Ref<Object> GasAttack_effect;
 
-  void Created() override {
-    Wear({.picture = kGuildRaid.row.look.picture, .size = 1.5f});
-  }
+  void Created() override { Wear({.picture = kGuildRaid.row.look.picture, .size = 1.5f}); }
   void Started() override {
     Join({.Damage = World::Get().Find<PlayerAnimation>()->MaxHealth / DamageRate});
     Start(Attack_Animation_Repeat());

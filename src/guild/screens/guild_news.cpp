@@ -49,7 +49,7 @@ void Hear(const backend::Answer& answer) {
   }
   if (!news.empty()) Tell(news);
   state.applies = answer.body.value("applies", false);
-  if (!state.applies) state.applied_to.clear();
+  state.applied_to = answer.body.value("appliedTo", std::set<std::string>());
   const LoadedGuild guild = OwnGuild();
   const std::string its = answer.body.value("guild", "");
   const auto changes = answer.body.value("changes", int64_t{0});

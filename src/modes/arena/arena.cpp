@@ -88,8 +88,20 @@ bool 대전찾기() {
                                    {!IsMondayMorning(), InfoType::입장불가},
                                    {arena.Enter_Ticket > 0, InfoType::재화부족}},
                     .log = {"PVE", {{"입장횟수", *arena.Enter_Ticket}, {"점수", *arena.Rank_Point}}},
-                    .change = [&] { --arena.Enter_Ticket; }}
+                    .change =
+                        [&] {
+                          --arena.Enter_Ticket;
+                          arena.Is_Paid = true;
+                        }}
       .Run();
+}
+
+void GiveUpOpponent() { Arena().Is_Matched = Arena().Is_Paid = false; }
+
+void EndAbandonedSearch() {
+  PVEClass& arena = Arena();
+  if (arena.Is_Matched || !std::exchange(arena.Is_Paid, false)) return;
+  ++arena.Enter_Ticket;
 }
 
 void Get_UserData(const std::vector<RankEntry>& pool, std::function<void()> found) {
@@ -115,7 +127,7 @@ bool 대전하기() {
   PVEClass& arena = Arena();
   const int staked = SubtractClamped(*arena.Rank_Point, kArenaStake);
   const auto begin = [&] {
-    arena.Is_Matched = false;
+    GiveUpOpponent();
     CountForEventMissions(EventDeed::PVE참여);
   };
   return EnterMode(kArena, "PVE",

@@ -87,6 +87,7 @@ struct PVE_Info : PopUp_abstract {
   bool goes_on = IsLeadingBack();
 
   void Created() override {
+    EndAbandonedSearch();
     WhileShown(Arena().Enter_Ticket, [this](int left) { 입장권->Fill(left, Arena().PVE_Max_Enter_Count); });
     WhileAlive(ranking->OwnLoaded, [this](const RankEntry& own) { TakeRanking(own); });
     WhileAlive(ranking->OwnFailed, [this] { Close(); });
@@ -102,7 +103,7 @@ struct PVE_Info : PopUp_abstract {
     });
     대전하기_btn->OnClick(대전하기);
     대전찾기취소_btn->OnClick([this] {
-      Arena().Is_Matched = false;
+      GiveUpOpponent();
       match = Match::Offered;
       Popup_Off(*대전찾기패널);
     });

@@ -5,6 +5,7 @@
 #include "engine/base/random.h"
 #include "growth/manuals/specific_sword_info.h"
 #include "growth/mercenaries/mercenary_state.h"
+#include "growth/mercenaries/roster.h"
 #include "growth/pets/pet_state.h"
 #include "growth/weapon/weapon.h"
 #include "modes/arena/pve_class.h"
@@ -74,7 +75,8 @@ std::vector<TableName> Duellist::TablesToCopy() {
 Duellist Duellist::CopyOf(const PlayerRows& rows) {
   const auto read = [&](TableName table, const std::string& path) { return rows.Number(table, path).value_or(0); };
   const PlayerLook look = rows.Look(RandomCostume());
-  Levels levels{.검술레벨 = read("PlayerInfo", "New_SwordType"),
+  const auto technique = rows.Kind<Swordsmanship>("PlayerInfo", "New_SwordType").value_or(Swordsmanship::기본공격);
+  Levels levels{.검술레벨 = std::to_underlying(technique),
                 .무기레벨 = read("Weapon", "weapon_Type"),
                 .각성레벨 = {look.awakening, look.soul_awakening, read("Weapon", "TranscendAwakening/Transcend_Num")},
                 .펫zu레벨 = read("Pet", "RaDu/Pet_Count"),
@@ -84,7 +86,8 @@ Duellist Duellist::CopyOf(const PlayerRows& rows) {
                 .최종영혼공격력레벨 = read("PlayerStat", "FinalSoulDamage")};
   for (size_t i = kFirstSoldier; int64_t& level : levels.용병레벨) level = read("Soldier", Format("Level_{0}", ++i));
   for (size_t i = 0; i < Game().Of<MercenaryState>().초월_용병정보.size(); ++i) {
-    levels.용병초월총레벨 += read("Soldier", Format("Evolution/{0}/Current_Step", i));
+    levels.용병초월총레벨 +=
+        rows.Number("Soldier", Format("Evolution/{0}/Current_Step", i), kTopTranscendence).value_or(0);
   }
   for (const auto node : Specific_SwordInfo::Nodes()) {
     levels.비급특성레벨 +=

@@ -2,19 +2,30 @@
 
 #include "modes/hub/hub_tile.h"
 #include "shell/game_manager.h"
+#include "shell/hooks.h"
 
 namespace {
-const HubTile* last = nullptr;
-}
 
-const HubTile* LastEntered() { return last; }
+struct Visit {
+  const HubTile* last = nullptr;
+  bool is_open = false;
+};
+const RecordOf<Visit> kRecord;
+
+const OnMainScene kHasLeft([](engine::Component&) { EntryIsSpent(); });
+
+}  // namespace
+
+const HubTile* LastEntered() { return Game().Of<Visit>().last; }
+bool EntryIsOpen(const HubTile& mode) { return Game().Of<Visit>().is_open && LastEntered() == &mode; }
+void EntryIsSpent() { Game().Of<Visit>().is_open = false; }
 
 bool EnterMode(const HubTile& mode, const std::string& scene, PaidAction entry) {
   if (Game().IsChangingScene()) return false;
   entry.conditions.insert(entry.conditions.begin(), {mode.IsOpen(), mode.Lock()});
   if (!entry.Run()) return false;
   Game().InStartFadeAnim(scene);
-  last = &mode;
+  Game().Of<Visit>() = {.last = &mode, .is_open = true};
   ModeEntered(&mode);
   return true;
 }

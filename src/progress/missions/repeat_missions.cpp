@@ -10,19 +10,33 @@
 
 namespace {
 
-// By MissionList.
+// By MissionList. In his first ten days each brings a player some 100,000.
 constexpr struct {
   int target, spinel;
 } kRepeated[] = {
-    {.target = 1000, .spinel = 10},  // stat levels
-    {.target = 10, .spinel = 10},    // kills
-    {.target = 1, .spinel = 100},    // bosses
-    {.target = 5, .spinel = 100},    // reinforcements
-    {.target = 10, .spinel = 50},    // hero levels
-    {.target = 1000, .spinel = 10},  // soul levels
+    {.target = 1000, .spinel = 10},   // stat levels, of which he buys thousands at once
+    {.target = 10, .spinel = 100},    // kills
+    {.target = 1, .spinel = 100},     // bosses
+    {.target = 5, .spinel = 150},     // reinforcements
+    {.target = 10, .spinel = 50},     // hero levels
+    {.target = 1000, .spinel = 500},  // soul levels, which cost soul stones
 };
 
-const DotRule kDot("미션", MissionsWait, [](RedDot& dot) {
+BigInteger SpinelDue() {
+  BigInteger spinel;
+  for (const Missions& mission : Game().Of<Mission>().mission_) {
+    if (mission.IsReached()) spinel += mission.Total_Reword_Count();
+  }
+  return spinel;
+}
+
+// They go on all the time, so they call once he would notice what they pay.
+bool ClaimIsFelt() {
+  constexpr int kShare = 100;
+  return MissionsWait() && SpinelDue() * kShare >= *Game().Of<PlayerInfo>().spinel;
+}
+
+const DotRule kDot("미션", ClaimIsFelt, [](RedDot& dot) {
   for (Missions& mission : Game().Of<Mission>().mission_) dot.Watch(mission.Current_progress);
 });
 
@@ -41,12 +55,11 @@ bool MissionsWait() { return std::ranges::any_of(Game().Of<Mission>().mission_, 
 bool All_Get_Reword() {
   std::array<Missions, 6>& missions = Game().Of<Mission>().mission_;
   Json log{{"반복미션", "모두수령"}};
-  BigInteger spinel;
   for (size_t i = 0; i < missions.size(); ++i) {
     log["카운트" + std::to_string(i)] = std::to_string(*missions[i].Current_progress);
-    if (missions[i].IsReached()) spinel += missions[i].Total_Reword_Count();
   }
   log["보유스피넬"] = *Game().Of<PlayerInfo>().spinel;
+  const BigInteger spinel = SpinelDue();
   return PaidAction{
       .conditions = {{MissionsWait(), InfoType::조건부족}},
       .log = {"미션", std::move(log)},

@@ -7,7 +7,6 @@
 #include "goods/material_guide.h"
 #include "growth/armour/armour_piece.h"
 #include "growth/jobs/job_change.h"
-#include "growth/passives/passive_nodes.h"
 #include "growth/pets/pets.h"
 #include "growth/relics/relic_draws.h"
 #include "growth/relics/relic_sets.h"
@@ -92,12 +91,6 @@ const DrawOffer* FittingDraw() {
 constexpr const char* kSpinelForQuests = "spinel_2";
 
 bool HasYetToEquip() { return NewTechniqueWaits() && *Game().Of<PlayerInfo>().SelectSword == Swordsmanship::기본공격; }
-
-// The first points multiply the attack of a new hero.
-bool HasYetToUsePoints() {
-  constexpr int kWorthTheWay = 10;
-  return *PassiveNode::All().front().Level() == 0 && Game().Of<PlayerInfo>().Passive_Current_point >= kWorthTheWay;
-}
 
 bool MailWaits() { return std::ranges::any_of(WaitingMail(), CanReceive); }
 bool LacksSpinel() { return LackedForQuest() == Reword::스피넬; }
@@ -203,13 +196,9 @@ std::vector<Errand> MakeErrands() {
        .covers_fight = false,
        .after = 1,
        .at_once = true},
-      {.way = {"능력치상점", "패시브"},
-       .is_ready = HasYetToUsePoints,
-       .covers_fight = false,
-       .after = 1,
-       .at_once = true},
-      {.way = {"능력치상점", "패시브"}, .covers_fight = false, .trickles = true},
-      {.way = {"장비", "무기특성"}, .covers_fight = false, .trickles = true},
+      {.way = {"능력치상점", "패시브"}, .covers_fight = false, .after = 1, .at_once = true},
+      {.way = {"장비", "무기특성"}, .covers_fight = false, .after = 1, .at_once = true},
+      {.way = {"보스도전"}, .covers_fight = false, .after = kQuestsWithFinger, .at_once = true},
       {.way = WayTo(QuestType::Weapon),
        .is_ready = [] { return CanReinforce(); },
        .covers_fight = false,
@@ -219,7 +208,13 @@ std::vector<Errand> MakeErrands() {
       {.way = {"GeneralStore_Info", "상점", "무료패키지", "구입성공팝업"},
        .is_ready = [] { return DotRule::Waits("무료패키지"); },
        .after = 8},
+      {.way = {"GeneralStore_Info", "상점", "스피넬상자", "일반아이템팝업"},
+       .is_ready = [] { return IsLeft(&Store::CurrentSpinel_Count); },
+       .after = kQuestsWithFinger},
       {{"우편함"}, MailWaits},
+      {.way = {"용병의뢰"}, .after = kQuestsWithFinger},
+      {.way = {"광산"}, .after = kQuestsWithFinger},
+      {.way = {"길드", "길드로비"}, .after = kQuestsWithFinger},
       {{"미션", "업적"}},
       {.way = {"컬렉션"}, .after = 4},
       {.way = {"GeneralStore_Info", "상점", "탭_재화", kSpinelForQuests, "PracticeStore", "구입성공팝업"},
@@ -440,10 +435,11 @@ Button* QuestHelp::NextOfErrand() {
   return BackFromWay(errand.way);  // a list that is opened anew shows first what is left
 }
 
-Button* QuestHelp::NextAtOnce() {
+Button* QuestHelp::NextAtOnce(bool all) {
   if (errand_ || PopupManager::Top()) return nullptr;
   for (size_t i = 0; i < Errands().size(); ++i) {
-    if (Errands()[i].at_once && Game().Of<Quest>().Main_Index >= Errands()[i].after && IsDue(i)) return Begin(i);
+    if ((all || Errands()[i].at_once) && Game().Of<Quest>().Main_Index >= Errands()[i].after && IsDue(i))
+      return Begin(i);
   }
   return nullptr;
 }

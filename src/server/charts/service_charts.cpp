@@ -6,12 +6,17 @@ namespace {
 
 constexpr std::string_view kFilterIds[] = {"nickname_filter_korea", "nickname_filter_global"};
 
-// No nickname and no guild's name may hold either; the chat masks the insults.
+// No nickname and no guild's name may hold either; the chat masks the insults. A space stands for a word's end (see
+// backend::FindWord), which leaves people their names: Badminton, Stafford, Devin, Yamashita, Grape, 공지영.
 constexpr std::string_view kStaffWords[] = {
-    "운영자",    "관리자", "운영팀", "고객센터", "공지",       "알림",      "notice", "시스템",   "admin", "operator",
-    "moderator", "system", "staff",  "support",  "gamemaster", "developer", "개발자", "official", "공식",  "wayblade"};
-constexpr std::string_view kInsults[] = {"씨발", "시발",  "병신", "개새끼", "지랄",   "좆",   "섹스", "fuck",
-                                         "shit", "bitch", "cunt", "nigger", "faggot", "rape", "porn", "hitler"};
+    "wayblade",     " admin",     "admin ",    " gm",      " cm ",       " mod ",   " dev ",    "operator", "moderator",
+    "developer",    "gamemaster", " official", " staff ",  " support ",  " system", " server ", " notice",  "helpdesk",
+    "웨이블레이드", "운영자",     "운영팀",    "운영진",   " 운영 ",     "관리자",  "관리팀",   " 관리 ",   "개발자",
+    "개발팀",       "개발진",     "고객센터",  "고객지원", "게임마스터", "지엠",    "쥐엠",     "시스템",   " 공식",
+    "공지사항",     "공지 ",      " 알림",     "알림 ",    " 서버 ",     "점검 "};
+constexpr std::string_view kInsults[] = {"씨발",  "시발",    "병신",   "개새끼", "지랄",  "좆",
+                                         "섹스",  "fuck",    " shit",  "shit ",  "bitch", " cunt",
+                                         "cunt ", " nigger", "faggot", " rape",  "porn",  "hitler"};
 const ServiceEntry kFilters([](backend::Options& options) {
   options.rules["insults"] = kInsults;
   options.rules["staffWords"] = kStaffWords;
@@ -48,7 +53,7 @@ std::vector<ChartRequest> ChartsToAsk(const Json& list, int server) {
   }
   for (const Chart* chart : Chart::All()) {
     if (chart->IsAsked(server) && std::ranges::find(requests, chart, &ChartRequest::chart) == requests.end()) {
-      throw BadValue("the service has no chart " + chart->Name());
+      requests.push_back({chart, chart->Name()});
     }
   }
   return requests;

@@ -12,6 +12,6 @@ struct ChartRequest {
   const Chart* chart;
   std::string file_id;
 };
-// What the start asks for on a server, in the order of the service's list. Throws BadValue when a chart is missing
-// there.
+// What the start asks for on a server, in the order of the service's list; then by their names what is missing there,
+// so that a server that is older than the game logs it.
 std::vector<ChartRequest> ChartsToAsk(const Json& list, int server);

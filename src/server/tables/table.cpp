@@ -98,6 +98,14 @@ bool Table::Read(const Json& row) const try {
   throw BadValue(Name() + "." + error.what());
 }
 
+bool Table::Takes(std::string_view column, const Json& value) const try {
+  const auto found = std::ranges::find(columns_, column, &Column::name);
+  if (found != columns_.end() && found->check) found->check(value);
+  return true;
+} catch (const std::exception&) {
+  return false;
+}
+
 void Table::Create(const Json* older_row) const {
   for (const Column& column : columns_) column.created();
   for (const auto& [place, then] : on_created_) then();
@@ -139,19 +147,29 @@ void TableDescription::MakeObject(std::string name, size_t first) {
       for (const Column& member : *members) (member.*set)();
     };
   };
+  const auto object_in = [](const Json& json) {
+    Json object = ParseText(json);
+    if (!object.is_object()) throw BadValue("not a record");
+    return object;
+  };
   columns_.resize(first);
   latest_ = first;
   columns_.push_back({std::move(name), [members] { return TextOf(WriteAll(*members)); },
-                      [members](const Json& json) {
-                        const Json object = ParseText(json);
-                        if (!object.is_object()) throw BadValue("not a record");
+                      [members, object_in](const Json& json) {
+                        const Json object = object_in(json);
                         for (const Column& member : *members) ReadOne(member, object);
                       },
                       each(&Column::absent), each(&Column::created),
                       [members](std::string& bytes) {
                         for (const Column& member : *members) member.add_bytes(bytes);
                       },
-                      place_});
+                      place_,
+                      [members, object_in](const Json& json) {
+                        const Json object = object_in(json);
+                        for (const Column& member : *members) {
+                          if (member.check && object.contains(member.name)) member.check(object[member.name]);
+                        }
+                      }});
 }
 
 void TableDescription::SetNew(Json value) {
@@ -175,8 +193,12 @@ static void CheckNumbers(const Json& json, double low, double high, int depth = 
 
 void TableDescription::SetRange(Bound low, Bound high) {
   for (Table::Column& column : std::span(columns_).subspan(latest_)) {
-    column.read = [=, read = column.read](const Json& json) {
+    column.check = [=, inner = column.check](const Json& json) {
       CheckNumbers(json, low.Get(), high.Get());
+      if (inner) inner(json);
+    };
+    column.read = [check = column.check, read = column.read](const Json& json) {
+      check(json);
       read(json);
     };
   }

@@ -15,6 +15,7 @@ class Table {
     std::function<void()> created;                      // sets what a new player gets
     std::function<void(std::string& bytes)> add_bytes;  // see Bytes
     int place = 0;                                      // of the share that it belongs to
+    std::function<void(const Json&)> check = {};        // throws BadValue for a number out of its range
   };
 
   // How many days ahead a stored time may lie, and to how many one beyond that is pulled back. See stored_times.h.
@@ -61,6 +62,8 @@ class Table {
   // Reads a row into the record and tells whether that changed it so that it must be saved at once. A value that can't
   // be read throws BadValue, naming the column.
   bool Read(const Json& row) const;
+  // Whether a value from another player's row lies within the column's range. Changes nothing.
+  bool Takes(std::string_view column, const Json& value) const;
   // The older table that held this one's values. A player without a row here may still have one there.
   std::optional<TableName> Older() const { return older_; }
   // Sets the record to what a new player gets, or to what his row of the older table holds.

@@ -2,6 +2,7 @@
 
 #include "backend/chat_line.h"
 #include "modes/challenges/adventurer_grade.h"
+#include "modes/challenges/challenge_rankings.h"
 #include "modes/challenges/challenge_stage.h"
 #include "player/player_info.h"
 #include "progress/attendance.h"
@@ -16,9 +17,7 @@ using namespace engine;
 
 namespace {
 
-// The fields before the text.
-enum Field { kHair, kEyes, kTop, kBottom, kWeapon, kRow, kPlayer, kLikes, kFloor, kRank, kTime, kTitle };
-static_assert(kTitle == backend::ChatFields::kTitle);
+using enum backend::ChatFields::Front;
 
 // In both languages, as he who sends one has his own.
 const std::vector<std::string>& KnownNotices() {
@@ -35,7 +34,18 @@ const std::vector<std::string>& KnownNotices() {
   }();
   return known;
 }
-const ServiceEntry kNotices([](backend::Options& options) { options.rules["notices"] = KnownNotices(); });
+
+std::vector<std::string> JobNames() {
+  std::vector<std::string> names;
+  for (size_t job = 0; job < EnumCount<ChangeJob>(); ++job) names.push_back(EnumName(static_cast<ChangeJob>(job)));
+  return names;
+}
+
+const ServiceEntry kChat([](backend::Options& options) {
+  options.rules["notices"] = KnownNotices();
+  options.rules["jobs"] = JobNames();
+  options.rules["chatRanking"] = kTestTowerRanking;
+});
 
 // Another program may have sent more than the input takes, or breaks, to fill everyone's screen.
 std::string OneLine(std::string_view text) {

@@ -3,6 +3,7 @@
 #include "backend/json_text.h"
 #include "growth/armour/armour_state.h"
 #include "server/data_manager.h"
+#include "server/tables/table.h"
 #include "shell/game_manager.h"
 
 using namespace engine;
@@ -10,7 +11,7 @@ using namespace engine;
 namespace {
 
 constexpr size_t kMostDigits = 2000;
-constexpr size_t kLongestInner = 16 << 10;  // bytes of JSON in a text; a forged one would stop the game at each look
+constexpr int64_t kLongestInner = 16 << 10;  // bytes of JSON in a text; a forged one would stop the game at each look
 constexpr int kTooLarge = 413;
 
 // A costume whose every number is what `choose(parts, number)` makes of it.
@@ -26,11 +27,19 @@ int Count(const Costume::Parts& parts) { return static_cast<int>(parts.items.siz
 
 Json Inside(const Json& outer, const std::string& name) {
   if (const auto* text = outer.get_ptr<const std::string*>()) {
-    return text->size() > kLongestInner ? Json() : Inside(backend::ReadJson(*text).value_or(Json()), name);
+    return std::ssize(*text) > kLongestInner ? Json() : Inside(backend::ReadJson(*text).value_or(Json()), name);
   }
   if (outer.is_object()) return outer.contains(name) ? outer[name] : Json();
   const int index = ParseNumber<int>(name, -1);
   return outer.is_array() && index >= 0 && index < std::ssize(outer) ? outer[static_cast<size_t>(index)] : Json();
+}
+
+// Whether his own game could have saved this. Else he would be an opponent whom nobody can beat.
+bool MayBeHis(TableName table, std::string_view column, const Json& value) {
+  const auto* text = value.get_ptr<const std::string*>();
+  if ((text ? std::ssize(*text) : backend::WeightOf(value)) > kLongestInner) return false;
+  const auto described = Table::All().find(table);
+  return described == Table::All().end() || described->second->Takes(column, value);
 }
 
 backend::Request Reading(const std::string& player, const std::vector<TableName>& tables) {
@@ -79,9 +88,8 @@ PlayerLook RandomLook(Random& chance) {
   return {.costume = RandomCostume(chance),
           .awakening = some(own.awakening),
           .soul_awakening = some(own.soul_awakening),
-          .armour = WornArmour::Of([&](방어구종류 piece) {
-            return some(Game().Of<ArmourState>().Armor_Count[std::to_underlying(piece)]);
-          }),
+          .armour = WornArmour::Of(
+              [&](방어구종류 piece) { return some(Game().Of<ArmourState>().Armor_Count[std::to_underlying(piece)]); }),
           .job = static_cast<ChangeJob>(some(std::to_underlying(own.job)))};
 }
 
@@ -119,11 +127,11 @@ void PlayerRows::ReadAll(const std::vector<std::string>& players, std::vector<Ta
 Json PlayerRows::Find(TableName table, std::string_view path) const {
   const auto row = rows_.find(table);
   if (row == rows_.end()) return {};
-  const Json* here = &row->second;
-  Json found;
-  for (const auto name : std::views::split(path, '/')) {
-    found = Inside(*here, std::string(name.begin(), name.end()));
-    here = &found;
+  const std::string_view column = path.substr(0, path.find('/'));
+  Json found = Inside(row->second, std::string(column));
+  if (!MayBeHis(table, column, found)) return {};
+  for (const auto name : std::views::split(path, '/') | std::views::drop(1)) {
+    found = Inside(found, std::string(name.begin(), name.end()));
   }
   return found;
 }

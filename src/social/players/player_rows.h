@@ -10,8 +10,8 @@ Current_Costume Wearable(Current_Costume costume);
 Current_Costume RandomCostume(engine::Random& chance = engine::Chance("looks"));
 PlayerLook RandomLook(engine::Random& chance = engine::Chance("looks"));
 
-// Another player's rows. He wrote them, so whatever is taken from them is checked: what is missing or makes no sense
-// reads as none, and a number is brought within its limits.
+// Another player's rows. He wrote them, so whatever is taken from them is checked: what is missing, makes no sense or
+// lies outside its column's range reads as none, and a number is brought within the limits that are given here.
 //
 //   PlayerRows::Read(id, {"Weapon", "Costume"}, [self = Ref(this)](const PlayerRows& rows) {
 //     if (self && !rows.Failed()) self->figure->Show(rows.Look());

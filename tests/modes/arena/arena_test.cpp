@@ -82,6 +82,10 @@ TEST_F(ArenaTest, ADuelIsStakedFoughtRankedAndPaidOnMonday) {
   StopTheFight();
   Search();
   EXPECT_EQ(arena().Enter_Ticket, 4);
+  KillAndRestart();
+  EXPECT_EQ(arena().Enter_Ticket, 5) << "nothing has come of that one";
+  StopTheFight();
+  Search();
   Refuse("transaction", 1);
   Tap("대전하기");
   EXPECT_EQ(arena().Rank_Point, 0);

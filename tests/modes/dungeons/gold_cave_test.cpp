@@ -134,15 +134,16 @@ TEST_F(GoldCaveTest, SpendsFreeEntriesBeforeKeys) {
   EXPECT_EQ(cave().GD_Ticket, 1);
 }
 
-TEST_F(GoldCaveTest, WhoClosesTheGameInARunGetsItsEntryBack) {
-  for (const auto& [free, keys] : {std::pair(2, 1), {0, 1}}) {
+TEST_F(GoldCaveTest, WhoseGameEndsInARunGetsItsEntryBack) {
+  for (const auto& [free, keys, killed] : {std::tuple(2, 1, false), {0, 1, false}, {2, 1, true}, {0, 1, true}}) {
     StartInMainScene();
     cave().Init_DateTime = DataManager::Now().AddDays(1);
     cave().GD_Enter_Count = free;
     cave().GD_Ticket = keys;
     ASSERT_TRUE(EnterGoldCave());
     Arrive("GoldDungeon");
-    Quit();
+    Wait(10);  // longer than between two saves
+    killed ? Kill() : Quit();
     SignIn();
     EXPECT_EQ(std::pair(*cave().GD_Enter_Count, *cave().GD_Ticket), std::pair(free, keys));
     Quit();

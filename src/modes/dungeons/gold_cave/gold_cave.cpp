@@ -20,7 +20,7 @@ constexpr const char* kLog = "황금동굴입장";
 
 Stage& Cave() { return Game().Of<Stage>(); }
 
-// Of the run that is on. No table keeps it: closing the game gives the entry back.
+// Of the run that is on.
 struct GoldCaveRun {
   EntrySplit paid{0, 0};
 };
@@ -175,11 +175,7 @@ bool EnterGoldCave() {
                     .log_after = {kLog, {{"티켓개수", Cave().GD_Ticket - spent.tickets}}}});
 }
 
-void GiveBackGoldCaveEntry() {
-  const EntrySplit& paid = Game().Of<GoldCaveRun>().paid;
-  Cave().GD_Enter_Count += paid.free;
-  Cave().GD_Ticket += paid.tickets;
-}
+EntrySplit OpenGoldCaveEntry() { return EntryIsOpen(kGoldCave) ? Game().Of<GoldCaveRun>().paid : EntrySplit(0, 0); }
 
 void FinishGoldCave(const BigInteger& total, DamageRating rating) {
   Stage& cave = Cave();

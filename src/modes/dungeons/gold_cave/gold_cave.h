@@ -1,6 +1,7 @@
 #pragma once
 #include "modes/hub/allowance.h"
 #include "modes/hub/hub_tile.h"
+#include "modes/hub/mode_entry.h"
 
 // The gold cave: thirty seconds against a golden target, paid by the damage dealt. Its counters are `Stage`'s.
 
@@ -34,7 +35,7 @@ _Reword_Item GoldCavePay(Reword wish, const BigInteger& total);
 
 int GoldCaveEntriesLeft();  // free ones and keys
 bool EnterGoldCave();
-void GiveBackGoldCaveEntry();  // the last one
+EntrySplit OpenGoldCaveEntry();  // how that of the running one was paid; nothing without one
 // A run's end: its rating goes into the bank, and the whole bank is paid.
 void FinishGoldCave(const BigInteger& total, DamageRating rating);
 // Pays a run in the chosen kind, and leaves: for the main scene, or with the next entry for another run.

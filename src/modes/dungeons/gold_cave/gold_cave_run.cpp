@@ -21,7 +21,6 @@ struct GoldDunGeonManager : ContentsManager {
                          .wins_by_time = true,
                          .has_boss = false,
                          .paid_before = true,
-                         .give_back = GiveBackGoldCaveEntry,
                          .hero = {.health = HeroRules::Health::Unseen,
                                   .mercenary = Game().Of<Stage>().current_Stage >= kCompanyFrom,
                                   .teaching = false,
