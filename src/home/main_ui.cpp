@@ -52,6 +52,7 @@ struct MainSystemUI : MenuFold {
   std::vector<Object*> main_scene_only;                    // elsewhere a mode has its own
   std::map<std::string_view, engine::ServerTime> greeted;  // the day on which each greeting came last
   double touched_at = 0;
+  Vec2 pointer;
 
   void Created() override {
     DataManager& data = *DataManager::instance;
@@ -68,14 +69,15 @@ struct MainSystemUI : MenuFold {
   }
   void Started() override { EnterScene(); }
 
-  // Left alone, the icons leave the picture to the fight, until the next touch. Who is still led by the finger keeps
-  // them.
+  // Left alone, the icons leave the picture to the fight, until the pointer moves or a finger comes. Who is still led by
+  // the hand keeps them.
   void Frame() override {
     constexpr double kAlone = 10;
     constexpr float kFade = 0.04f;
     World& world = World::Get();
     const double now = world.clock().Seconds();
-    if (world.touch.IsDown() || Game().Of<Quest>().Main_Index < kQuestsWithFinger) touched_at = now;
+    const bool moves = std::exchange(pointer, world.touch.Point()) != world.touch.Point();
+    if (moves || world.touch.IsDown() || Game().Of<Quest>().Main_Index < kQuestsWithFinger) touched_at = now;
     rests = now > touched_at + kAlone;
     for (Object* icons : 숨김오브젝트들)
       icons->alpha = std::clamp(icons->alpha + (rests ? -kFade : 4 * kFade), 0.f, 1.f);
