@@ -69,8 +69,8 @@ struct MainSystemUI : MenuFold {
   }
   void Started() override { EnterScene(); }
 
-  // Left alone, the icons leave the picture to the fight, until the pointer moves or a finger comes. Who is still led by
-  // the hand keeps them.
+  // Left alone, the icons leave the picture to the fight, until the pointer moves or a finger comes. Who is still led
+  // by the hand keeps them.
   void Frame() override {
     constexpr double kAlone = 10;
     constexpr float kFade = 0.04f;
