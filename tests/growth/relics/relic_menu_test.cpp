@@ -263,6 +263,7 @@ TEST_F(RelicMenuTest, TheLightStopsOnThePlaceThatWasWon) {
   const auto& open = relics().New_find.Open;
   const auto won = std::ranges::find(open, true) - open.begin();
   ASSERT_LT(won, 16);
+  EXPECT_TRUE(Shows("2000")) << "the next one's price stands there at once";
   EXPECT_FALSE(Shows("강화"));
   WaitUntil([&] { return Shows("강화"); });
   EXPECT_EQ(Notice(), TextsOf{"신대유적지"}("알림_유물개방", won + 1));
