@@ -244,6 +244,9 @@ TEST_F(RelicMenuTest, AButtonThatCouldOnlyRefuseGivesWayToTheReason) {
   Tap("제련");
   EXPECT_FALSE(Shows("제련"));
   EXPECT_TRUE(Shows(TextsOf{"고대제련소"}("알림_제련불가")));
+  Have(빛나는제련석, 1);
+  Tap("확정 제련");
+  EXPECT_EQ(TopPopup(), "고대제련소") << "no question about what can't be had";
 }
 
 TEST_F(RelicMenuTest, ANoveltyGoesOnWithTheEnergyThatHasRoom) {
