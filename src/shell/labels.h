@@ -32,15 +32,13 @@ class UI_Damage : public FloatingText {
   float seconds_to_read_ = 0;
 };
 
-// What no number may cover, such as a bar over somebody's head: they begin above it. Its middle is its object's place.
+// What no number may cover, such as a face or the bar over it: they begin above it. Its middle is its object's place.
 class KeptClear : public engine::Component {
  public:
-  explicit KeptClear(engine::Vec2 size);  // on the screen
+  explicit KeptClear(engine::Vec2 its_size);
   ~KeptClear() override;
   engine::Rect Area() const;
-
- private:
-  engine::Vec2 size_;
+  engine::Vec2 size;  // on the screen
 };
 
 // Counts instant executions in a row.
