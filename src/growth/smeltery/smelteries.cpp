@@ -156,11 +156,11 @@ bool SmelterySite::Roll_Back(size_t index) const {
 
 std::vector<size_t> SmelterySite::WithRoom() const {
   const auto& [open, items] = State();
-  std::vector<size_t> slots;
+  std::vector<size_t> found;
   for (size_t i = 0; i < items.size(); ++i) {
-    if (open[i] && HasRoom(items[i])) slots.push_back(i);
+    if (open[i] && HasRoom(items[i])) found.push_back(i);
   }
-  return slots;
+  return found;
 }
 
 PaidAction SmelterySite::StoneOffer() const {
