@@ -220,7 +220,7 @@ class Server {
   Steady::time_point next_look_;
 
   backend::Throttle handshakes_{kHandshakesAtOnce, kHandshakesASecond}, work_{kWorkAtOnce, kWorkASecond};
-  backend::Throttle lately_{options.threads * kMuchAtOnce, options.threads* kMuchASecond};
+  backend::Throttle lately_{(options.threads * kMuchAtOnce), (options.threads * kMuchASecond)};
   std::mutex mutex_;
   std::unordered_map<const void*, std::function<void()>> idle_;  // the connections between two requests
   struct Handshakes {
