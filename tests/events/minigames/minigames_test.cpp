@@ -443,6 +443,14 @@ TEST_F(MinigamesTest, ThreeCandiesADayAddUpWithinAWeek) {
   }
 }
 
+TEST_F(MinigamesTest, ABasketThatRestsSendsHimBackToTheHub) {
+  SignIn();
+  data.local_Time = DataManager::Now().Date().AddHours(4);  // on a Monday
+  Visit("사탕 바구니");
+  EXPECT_EQ(TopPopup(), "RaduLand_Info");
+  EXPECT_EQ(PopupManager::Count(), 2);
+}
+
 TEST_F(MinigamesTest, TheNextBasketComesWhileHeWaits) {
   Visit("사탕 바구니");
   Tap("보상 받기");
