@@ -2,6 +2,7 @@
 #include "game_test.h"
 #include "growth/armour/armour_piece.h"
 #include "growth/pets/pets.h"
+#include "growth/relics/offerings.h"
 #include "growth/relics/relic_draws.h"
 #include "growth/techniques/technique_actions.h"
 #include "modes/challenges/ladders/ladder.h"
@@ -124,6 +125,15 @@ TEST_F(DotTest, WhatMakesStrongCallsBeforeWhatIsPretty) {
   EXPECT_TRUE(DotRule::Waits("방어구"));
   Hold(Reword::스피넬, 0);
   for (const char* screen : {"펫팝업", "유물", "방어구", "코스튬"}) EXPECT_FALSE(DotRule::Waits(screen)) << screen;
+}
+
+TEST_F(DotTest, ProcessedDebrisIsForTheGemsUntilTheArmourWantsIt) {
+  SignIn();
+  Hold(Reword::잔해가공품, 55);
+  EXPECT_EQ(OfferingRow::CallsForDebris(), &OfferingRow::Of(보석이름::괴력의보석));
+  EXPECT_TRUE(DotRule::Waits("수집"));
+  game.Of<PlayerInfo>().swordsmanship_Level = kReinforceFromLevel;
+  EXPECT_FALSE(DotRule::Waits("수집"));
 }
 
 TEST_F(DotTest, TheBossCallsWhileHeWouldFall) {

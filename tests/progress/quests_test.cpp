@@ -267,6 +267,19 @@ TEST_F(QuestTest, AfterTheFirstHourATapOnTheQuestCallsTheFinger) {
   EXPECT_FALSE(ShowsPart("누르면 길을 알려 줍니다"));
 }
 
+TEST_F(QuestTest, WhoCallsTheFingerIsLedToWhatWaitsAndByASecondTapToTheQuest) {
+  StartInMainScene();
+  game.Of<Quest>().Quest_List[60] = {1, 1, 6, "coverstone", 70, 90};  // a floor of the cave
+  game.Of<Quest>().Main_Index = 60;
+  Frames(2);
+  Tap("퀘스트");
+  EXPECT_TRUE(ShowsPart("먼저 기다리는 것부터"));
+  FollowFingerUntil([] { return !DotRule::Waits("출석") && !DotRule::Waits("상점"); }, 60);
+  PopupManager::AllClose_PopUp();
+  Tap("퀘스트");
+  FollowFingerUntil([&] { return world.SceneName() != "MainScene"; }, 10);
+}
+
 TEST_F(QuestTest, AgainstTooStrongABossTheFingerLeadsToGiftsAndWhatTheyBuy) {
   StartInMainScene();
   game.Of<Stage>().current_Stage = 45;

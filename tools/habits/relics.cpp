@@ -153,6 +153,9 @@ struct RelicMenu : Habit {
   static bool SavesForTheSoul() { return AwakeningKinds()[0].IsAtMax() && !AwakeningKinds()[1].IsAtMax(); }
   // For soul stones, in their order, and each up to half of what he can afford so that the later ones get some.
   static void BuyOfferings() {
+    while (const OfferingRow* offering = OfferingRow::CallsForDebris()) {
+      if (!offering->Buy(Reword::잔해가공품, offering->Affordable(Reword::잔해가공품)).Run()) break;
+    }
     for (const OfferingRow& offering : OfferingRow::All()) {
       const int points = (offering.Affordable(Reword::영혼석) + 1) / 2;
       if (offering.IsOpen() && points > 0) offering.Buy(Reword::영혼석, points).Run();

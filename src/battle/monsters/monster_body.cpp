@@ -129,6 +129,16 @@ Vec2 MonsterBody::Center() const {
   return object().WorldPosition() + Vec2{0, height_ / 2 + (look_.hovers ? kHoverHeight : 0)};
 }
 
+float MonsterBody::FaceEdge(bool right) const {
+  constexpr float kPicturesFace = 0.8f;  // of a picture's width
+  float edge = kPicturesFace * Width() * (right ? 0.5f : -0.5f);
+  if (look_.creature) {
+    const Rect face = look_.creature->Face();
+    edge = (right ? face.x + face.width : face.x) * height_ / -look_.creature->whole.Box().y;
+  }
+  return (object().WorldMatrix() * (picture_->object().position + Vec2{edge, 0})).x;
+}
+
 void MonsterBody::Shown() {
   shown_at_ = World::Get().GameTime();
   hit_at_ = strike_at_ = -10;

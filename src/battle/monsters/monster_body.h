@@ -19,6 +19,8 @@ class MonsterBody : public engine::Component {
   void Cast(float seconds);     // rises and glows for so long
   void Fall();                  // of a second body, as its monster may go at once; that one clears itself away
   engine::Vec2 Center() const;  // in the world, where it stands when it is at rest
+  // How far its face reaches to the left, or to the right, in the world and where it is now.
+  float FaceEdge(bool right) const;
   float Height() const { return height_; }
   const MonsterLook& Look() const { return look_; }
   float Width() const;

@@ -3,9 +3,11 @@
 #include "goods/goods_widgets.h"
 #include "growth/relics/bonus_tile.h"
 #include "growth/relics/offerings.h"
+#include "growth/relics/relics.h"
 #include "shell/parts/amount_picker.h"
 #include "shell/parts/cards.h"
 #include "shell/public_library.h"
+#include "shell/red_dot.h"
 #include "shell/texts_of.h"
 
 using namespace engine;
@@ -84,8 +86,10 @@ struct OfferingPanel : Component {
   Part<BonusTile> tile;
   Part<LockCover> cover;
   std::map<Reword, Material_Box*> prices;
+  Part<Object> dot;
 
   void Created() override {
+    WhileShown(Game().Of<Relics>().Artifacts, [this](int) { dot->Show(OfferingRow::CallsForDebris() == &offering); });
     WhileShown(offering.Points(), [this](int points) {
       tile->Show(FaceOf(offering));
       for (const auto& [pays, price] : prices) price->button->object().Show(points < offering.max);
@@ -113,10 +117,14 @@ void AddPanel(Ui& ui, const OfferingRow& offering) {
         price->button->OnClick([&offering, pays] { Possible_Buy(offering, pays); });
         panel.prices[pays] = price;
       }
+      Ui on_price(panel.prices[Reword::잔해가공품]->button->object(), {});
+      panel.dot = Dot(on_price);
     });
     panel.cover = CoverWithLock(ui);
   });
 }
+
+const DotRule kDot(kTexts, [] { return OfferingRow::CallsForDebris() != nullptr; });
 
 const Template kInfo_offering = Popup<PopUp_abstract>(
     kTexts,

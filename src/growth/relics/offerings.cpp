@@ -2,7 +2,9 @@
 
 #include "events/event_missions.h"
 #include "goods/can_pay.h"
+#include "growth/armour/armour_piece.h"
 #include "growth/relics/relics.h"
+#include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
@@ -67,6 +69,16 @@ constexpr OfferingRow kOfferings[]{
 }  // namespace
 
 std::span<const OfferingRow> OfferingRow::All() { return kOfferings; }
+
+const OfferingRow* OfferingRow::CallsForDebris() {
+  const auto saves = [](const OfferingRow& offering) {
+    return offering.IsOpen() && offering.Points() < offering.max ? offering.soul_stones / offering.processed_debris : 0;
+  };
+  const OfferingRow& best = *std::ranges::max_element(kOfferings, {}, saves);
+  const bool calls = saves(best) > 0 && CanSpare({Reword::잔해가공품, best.processed_debris}) &&
+                     Game().Of<PlayerInfo>().swordsmanship_Level < kReinforceFromLevel;
+  return calls ? &best : nullptr;
+}
 
 std::string OfferingRow::Name() const { return GameManager::EnumToString(gem); }
 

@@ -35,6 +35,10 @@ struct OfferingRow {
   static std::span<const OfferingRow> All();
   static const OfferingRow& Of(보석이름 gem) { return All()[std::to_underlying(gem) - 1]; }
 
+  // The gem for which a piece of processed debris saves the most soul stones. None while he has few of them, and once
+  // the armour's stars want them.
+  static const OfferingRow* CallsForDebris();
+
   std::string Name() const;
   engine::Property<int>& Points() const;
   double Value(int points) const;

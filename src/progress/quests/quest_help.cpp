@@ -208,7 +208,13 @@ std::vector<Errand> MakeErrands() {
       {.way = {"GeneralStore_Info", "상점", "무료패키지", "구입성공팝업"},
        .is_ready = [] { return DotRule::Waits("무료패키지"); },
        .after = 8},
+      {.way = {"GeneralStore_Info", "상점", "스피넬상자", "일반아이템팝업"},
+       .is_ready = [] { return IsLeft(&Store::CurrentSpinel_Count); },
+       .after = kQuestsWithFinger},
       {{"우편함"}, MailWaits},
+      {.way = {"용병의뢰"}, .after = kQuestsWithFinger},
+      {.way = {"광산"}, .after = kQuestsWithFinger},
+      {.way = {"길드", "길드로비"}, .after = kQuestsWithFinger},
       {{"미션", "업적"}},
       {.way = {"컬렉션"}, .after = 4},
       {.way = {"GeneralStore_Info", "상점", "탭_재화", kSpinelForQuests, "PracticeStore", "구입성공팝업"},
@@ -429,10 +435,11 @@ Button* QuestHelp::NextOfErrand() {
   return BackFromWay(errand.way);  // a list that is opened anew shows first what is left
 }
 
-Button* QuestHelp::NextAtOnce() {
+Button* QuestHelp::NextAtOnce(bool all) {
   if (errand_ || PopupManager::Top()) return nullptr;
   for (size_t i = 0; i < Errands().size(); ++i) {
-    if (Errands()[i].at_once && Game().Of<Quest>().Main_Index >= Errands()[i].after && IsDue(i)) return Begin(i);
+    if ((all || Errands()[i].at_once) && Game().Of<Quest>().Main_Index >= Errands()[i].after && IsDue(i))
+      return Begin(i);
   }
   return nullptr;
 }

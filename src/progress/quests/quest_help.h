@@ -11,8 +11,8 @@ class QuestHelp {
   engine::Button* NextOfGreeting();
   // The next button of an errand, or else of the stat shop. Errands that cover the fight are only for one who is stuck.
   engine::Button* Next(bool stuck);
-  // What is worth more than to go on with the quest.
-  engine::Button* NextAtOnce();
+  // What is worth more than to go on with the quest, or for who makes his round, all that waits for him.
+  engine::Button* NextAtOnce(bool all = false);
   // What waits in a popup that he has opened by himself, however new he is, unless that lies on this way.
   engine::Button* NextInOpenPopup(const QuestWay& for_way);
   // Ends the errand of who has gone on with this way instead.

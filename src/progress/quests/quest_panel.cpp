@@ -21,11 +21,11 @@ using namespace engine;
 namespace {
 
 constexpr TextsOf Say{"퀘스트패널"};
-constexpr int kQuestsWithHint = 2 * kQuestsWithFinger;
-constexpr double kReads = 2;        // seconds
-constexpr double kStuckAfter = 12;  // seconds, in which a boss would have fallen
-constexpr double kGrowsFor = 30;    // seconds after a defeat; a boss pays nothing until he falls
-constexpr int kTries = 3;           // at one boss; then he has twice as long to grow after each, up to
+constexpr int kQuestsWithHint = 120;  // the first ten days
+constexpr double kReads = 2;          // seconds
+constexpr double kStuckAfter = 12;    // seconds, in which a boss would have fallen
+constexpr double kGrowsFor = 30;      // seconds after a defeat; a boss pays nothing until he falls
+constexpr int kTries = 3;             // at one boss; then he has twice as long to grow after each, up to
 constexpr int kMostDoublings = 4;
 constexpr Color kDone = Color::Hex(0x00ff00), kNotDone = theme::kRed;
 
@@ -84,6 +84,15 @@ struct NewQuestInfo : Component {
     finger_->find = [panel = Ref<NewQuestInfo>(this)] { return panel ? panel->NextToTap() : nullptr; };
   }
 
+  // It leads him first through what else waits, as many dots don't tell where to begin. A second tap is for the quest.
+  void CallFinger() {
+    const bool is_new = !finger_;
+    ShowFinger(true);
+    if (on_round_) help_.Leave();
+    on_round_ = is_new && help_.NextAtOnce(true);
+    if (on_round_) Publiclibrary::NoticePoPUP(Say("차례"));
+  }
+
   void ContextInfo() {
     if (!CurrentQuest::Exists()) return object().Destroy();
     shown_ = CurrentQuest::Get();
@@ -127,7 +136,7 @@ struct NewQuestInfo : Component {
     const Reword paid = shown_.reward.reword;
     if (const auto lacked = LackedForQuest()) Publiclibrary::NoticePoPUP(WhereToGet(*lacked));
     LetTheHandScroll();
-    if (!done_) return ShowFinger(true);
+    if (!done_) return CallFinger();
     if (!CompleteQuest()) return;
     FlyGoods(Reword_Img->object(), paid);
     Burst(Reword_Img->object());
@@ -161,7 +170,8 @@ struct NewQuestInfo : Component {
       Button* back = BackFromWay(shown_.way);
       return back ? back : help_.Leave();
     }
-    if (Button* next = help_.NextAtOnce()) return next;
+    if (Button* next = help_.NextAtOnce(on_round_)) return next;
+    on_round_ = on_round_ && PopupManager::Top();
     // Who can't pay for his quest goes on with the bosses, since later stages pay more.
     const QuestWay to_boss{"보스도전"};
     const bool lacks = LackedForQuest().has_value();
@@ -186,6 +196,7 @@ struct NewQuestInfo : Component {
   double boss_rests_until_ = 0;
   int lost_at_ = 0, losses_ = 0;  // the stage of the last defeats, and how many there were
   bool done_ = false, boss_called_ = false;
+  bool on_round_ = false;
 };
 
 void BuildPanel(Ui& ui, NewQuestInfo& panel) {
