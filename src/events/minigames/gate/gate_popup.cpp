@@ -2,7 +2,6 @@
 #include "events/minigames/game_screens.h"
 #include "events/minigames/gate/gate_run.h"
 #include "shell/links.h"
-#include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
 
 using namespace engine;
