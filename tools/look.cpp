@@ -1,9 +1,14 @@
+#include "battle/hero/player_base_stat.h"
 #include "battle/hero/rig.h"
+#include "battle/monsters/create_monster.h"
+#include "battle/run/contents_manager.h"
 #include "battle/stage/main_scene.h"
 #include "engine/base/log.h"
+#include "engine/base/numbers.h"
 #include "engine/drawing/bitmap.h"
 #include "engine/objects/app.h"
 #include "engine/objects/template.h"
+#include "modes/arena/pve_class.h"
 #include "stand/scripted_game.h"
 #include "workbench.h"
 
@@ -96,7 +101,27 @@ Bitmap Draw(App& app, const Arguments& arguments) {
   return part;
 }
 
-Bitmap Film(App& app, Stand& stand, const Arguments& arguments) {
+// Goes to where a fight is, waits for the enemy, and lets the fight last: nobody falls whose end would be that of a
+// run.
+void BeginFight(Stand& stand, const std::string& scene) {
+  constexpr double kMostSeconds = 12;
+  stand.StartInMainScene();
+  if (scene == "MainScene") return stand.Wait(kSceneStart);
+  stand.game.InStartFadeAnim(scene);
+  const auto fights = [&] { return stand.world.SceneName() == scene && CreateMonster::Current(); };
+  for (double time = 0; !fights() && time < kMostSeconds; time += kFrameTime) stand.Frames(1);
+  stand.Frames(1);
+  const auto strengthen = [](auto& fighter) {
+    fighter.MaxHealth *= Power(10, 400);
+    fighter.Health = fighter.MaxHealth;
+  };
+  for (PlayerBaseStat* hero : stand.world.FindAll<PlayerBaseStat>()) strengthen(*hero);
+  const ContentsManager* run = stand.world.Find<ContentsManager>();
+  if (run && run->screen->boss->IsOn() && run->monster_) strengthen(*run->monster_);
+  stand.WaitUntil([&] { return !stand.game.IsChangingScene(); });
+}
+
+Bitmap Strip(App& app, Stand& stand, const Arguments& arguments) {
   std::vector<Bitmap> frames;
   do {
     frames.push_back(Draw(app, arguments));
@@ -137,10 +162,15 @@ Bitmap Take(const Shot& shot, const Arguments& arguments, bool labelled) {
   const std::string data = shot.player == "ten-days" ? TenDayPlayer().string() : arguments.Text("data");
   Stand stand({.data = data, .copied = true});
   stand.SignIn(shot.player == "late" ? PlayerKind::Late : PlayerKind::New);
-  ApplyPlayer();  // a player reaches every screen through the main scene
+  ApplyPlayer();                                               // a player reaches every screen through the main scene
+  stand.game.Of<PVEClass>().opponent = Duellist::Generated();  // or a duel, which nobody has prepared, would show twins
   App app(stand.world, {.title = shot.name});
-  stand.OpenTemplate(made);
-  stand.Wait(made.GetKind() == Template::Kind::Scene ? kSceneStart : kSettle);
+  if (arguments.Has("film")) {
+    BeginFight(stand, shot.name);
+  } else {
+    stand.OpenTemplate(made);
+    stand.Wait(made.GetKind() == Template::Kind::Scene ? kSceneStart : kSettle);
+  }
   try {
     // A film begins with the last tap, to show what that sets moving.
     const std::vector<std::string> taps = arguments.All("tap");
@@ -149,7 +179,7 @@ Bitmap Take(const Shot& shot, const Arguments& arguments, bool labelled) {
     LogError(shot.Label() + ": " + error.what());  // the picture shows how far it came
   }
   stand.Wait(arguments.Number("wait", 0));
-  const Bitmap picture = arguments.Has("frames") ? Film(app, stand, arguments) : Draw(app, arguments);
+  const Bitmap picture = arguments.Has("frames") ? Strip(app, stand, arguments) : Draw(app, arguments);
   return labelled ? Labelled(picture, shot.Label(), app.painter()) : picture;
 }
 

@@ -9,7 +9,11 @@ HealthBar& HealthBar::Make(Object& parent, Vec2 place, const Color& color, float
   return parent.NewChild<HealthBar>("bar", [&](Object& object, HealthBar& bar) {
     object.position = place;
     object.SetSpace(Space::Screen);
-    object.SetOrder(Layer::Unit, 1001);  // above the damage numbers
+    if (parent.HasOrder()) {
+      object.SetOrder(Layer::Ground, -1);  // behind him, whose leaps would take his face past it
+    } else {
+      object.SetOrder(Layer::Unit, 1001);  // above the damage numbers
+    }
     object.Add<KeptClear>(Vec2{width, kThick});
     Ui ui(object, {});
     ui.Set({.width = width, .height = kThick});

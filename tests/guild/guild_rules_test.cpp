@@ -1,4 +1,5 @@
 #include "game_test.h"
+#include "growth/armour/armour_state.h"
 #include "guild/battle/battle_rules.h"
 #include "guild/contents/guild_contents.h"
 #include "guild/contents/war_score.h"
@@ -60,6 +61,7 @@ TEST_F(GuildRules, SynergiesRaiseAFighterAndEveryHitCounts) {
 }
 
 TEST_F(GuildRules, ComputerMembersFillALineUp) {
+  game.Of<ArmourState>().Armor_Count[std::to_underlying(방어구종류::방패)] = 100;
   GuildDatas guild{"Owls", "id", {{.NickName = "AI-Lover", .Indate = "1", .Level = 101, .PetLevels = 4}}};
   guild.AddAiDatas();
   const auto side = guild.GetSortedGuildMemberDatas({"Gone", "AI-Lover", "AI-Lover"});
@@ -75,8 +77,9 @@ TEST_F(GuildRules, ComputerMembersFillALineUp) {
   std::set<std::tuple<int, int, int>> looks;
   for (const GuildDatas* each : {&std::as_const(guild), &computers}) {
     for (const GuildMemberData& member : each->GetSortedGuildMemberDatas({})) {
-      const Current_Costume& worn = member.CostumeData;
+      const Current_Costume& worn = member.CostumeData.costume;
       looks.emplace(worn.Hair_Num, worn.Top_Num, worn.Bottom_Num);
+      EXPECT_EQ(member.CostumeData.armour.shield ? 1 : 0, member.IsComputer() ? 1 : 0) << "as far as the player";
     }
   }
   EXPECT_EQ(looks.size(), 40u) << "no two look alike";

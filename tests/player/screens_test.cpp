@@ -41,6 +41,23 @@ TEST_F(PlayerScreensTest, StatShopBuysWhileTheGoldLasts) {
   EXPECT_EQ(game.Of<PlayerStat>().Hp_Level, 50);
 }
 
+TEST_F(PlayerScreensTest, SoulAttackTellsWhatRaisesItsCap) {
+  Object& shop = ShowPanel("능력치상점");
+  PlayerStat& stats = game.Of<PlayerStat>();
+  const auto tells = [&](std::string_view told) {
+    Frames(1);
+    return std::ranges::any_of(shop.GetAllBelow<Text>(),
+                               [&](const Text* text) { return text->object().IsVisible() && text->Get() == told; });
+  };
+  stats.SoulDamage_Level = 50'000;
+  EXPECT_TRUE(tells("능력치 공격력 +4,000부터 계속"));
+  EXPECT_FALSE(tells("MAX"));
+  stats.StatDamage_Level = 54'000;
+  EXPECT_FALSE(tells("능력치 공격력 +4,000부터 계속"));
+  stats.SoulDamage_Level = 20'000'000;
+  EXPECT_TRUE(tells("MAX"));
+}
+
 TEST_F(PlayerScreensTest, FullStatsStandLastWhenTheShopIsShownAgain) {
   Object& shop = ShowPanel("능력치상점");
   const auto place = [&](std::string_view name) {

@@ -45,7 +45,11 @@ void PlayerBaseStat::AddMovements() {
   const auto add = [&](State state, float easing = 0.08f) {
     state.entered = [body, easing] { body->easing = easing; };
     state.left = [body] { body->Leave(); };
-    state.updated = [this] { animator->SetFlag("Attack", CreateMonster::Current() != nullptr); };
+    state.updated = [this] {
+      const Monster* enemy = CreateMonster::Current();
+      animator->SetFlag("Attack", enemy != nullptr);
+      rig->room = enemy ? enemy->RoomFor(object()) : Rigmar_SpriteList::kOpen;
+    };
     animator->AddState(std::move(state));
   };
   const auto held = [body](RigPose (*pose)(float)) { return [body, pose](float share) { body->Hold(pose(share)); }; };

@@ -24,6 +24,16 @@ const EffectLook kGlow{.picture = "effects/spark",
                        .area = 0.35f,
                        .loop = true};
 
+constexpr float kBeforeCompanions = 0.5f;  // the least step that leaves his mercenary's face free
+
+// How far forwards his head reaches.
+float FrontOf(const RigPose& pose) {
+  constexpr float kFace = 42 / kPixelsPerUnit, kHalfHead = 54 / kPixelsPerUnit;
+  const auto forwards = [](float degrees) { return std::sin(degrees * std::numbers::pi_v<float> / 180); };
+  const float leans = kNeck.y * forwards(pose.lean) + kFace * forwards(pose.lean + pose.head);
+  return pose.step + (pose.facing < 0 ? -leans : leans) + kHalfHead;
+}
+
 }  // namespace
 
 RigPose Lerp(const RigPose& from, const RigPose& to, float t) {
@@ -142,7 +152,9 @@ void Rigmar_SpriteList::Leave() {
 void Rigmar_SpriteList::Hold(const RigPose& asked) {
   const auto eased = easing > 0 ? static_cast<float>(World::Get().GameTime() - left_at_) / easing : 1;
   pose_ = eased < 1 ? Lerp(left_pose_, asked, eased) : asked;
-  const RigPose& pose = pose_;
+  RigPose pose = pose_;
+  held_back_ = std::max(held_back_, FrontOf(pose) - room);
+  pose.step = std::max(pose.step - held_back_, std::min(pose.step, kBeforeCompanions));
   shadow_->position.x = pose.step;
   shadow_->scale = Vec2{1, 1} * (1 / (1 + 0.4f * std::max(pose.lift, 0.f)));
   figure_->position = {pose.step, pose.lift};
@@ -168,6 +180,8 @@ void Rigmar_SpriteList::ShowGrey(bool grey, Color shade) {
 }
 
 void Rigmar_SpriteList::Frame() {
+  constexpr float kSpeed = 5;
+  held_back_ = std::max(held_back_ - kSpeed * World::Get().DeltaTime(), 0.f);
   const bool flashes = flash_.IsOn();
   if (flashes == std::exchange(is_red_, flashes)) return;
   const PictureLook look = flashes ? HitFlash::kLook : PictureLook();

@@ -37,8 +37,10 @@ class Rigmar_SpriteList : public engine::Component {
   void Wear(const PlayerLook& look);                            // all of these
 
   void Hold(const RigPose& pose);
-  void Leave();      // from how he stands now he passes over to what he holds next
-  float easing = 0;  // seconds that this takes
+  static constexpr float kOpen = std::numeric_limits<float>::max();
+  float room = kOpen;  // how far forwards his head may come, in units: he covers nobody's face
+  void Leave();        // from how he stands now he passes over to what he holds next
+  float easing = 0;    // seconds that this takes
   void Flash(float seconds) { flash_.Begin(seconds); }
   void ShowGrey(bool grey, engine::Color shade = {});  // as somebody who isn't there yet, or is beaten
   engine::Vec2 BodyPos() const;                        // in the world
@@ -67,6 +69,7 @@ class Rigmar_SpriteList : public engine::Component {
 
   std::array<engine::Image*, kParts> parts_{};
   RigPose pose_, left_pose_;
+  float held_back_ = 0;  // by what stands before him
   double left_at_ = 0;
   engine::Object* shadow_ = nullptr;
   engine::Object* figure_ = nullptr;        // all but the shadow

@@ -90,6 +90,16 @@ std::vector<Joint> PlacesOf(const std::vector<Piece>& all, const Piece& body, co
 
 }  // namespace
 
+Rect Creature::Face() const {
+  const auto head = std::ranges::find(limbs, Limb::Kind::Head, &Limb::kind);
+  if (head == limbs.end()) return {whole.Box().x, whole.Box().y, whole.Box().width, whole.Box().height / 2};
+  const Rect box = head->picture.Box();
+  const Vec2 corner = head->joint.Placed() * Vec2{box.x, box.y};
+  const Vec2 opposite = head->joint.Placed() * Vec2{box.x + box.width, box.y + box.height};
+  return {std::min(corner.x, opposite.x), std::min(corner.y, opposite.y), std::abs(opposite.x - corner.x),
+          std::abs(opposite.y - corner.y)};
+}
+
 Creature PutTogether(std::string_view name, std::string_view parts, std::string_view colours, const Manner& manner) {
   std::vector<Piece> all = ReadPieces(parts, colours);
   FixOn(all);

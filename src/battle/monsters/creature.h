@@ -29,6 +29,8 @@ struct Creature {
   std::vector<Limb> limbs;  // from back to front
   engine::Picture whole;    // all of it at rest, for screens
   Manner manner;
+
+  engine::Rect Face() const;  // in the drawing: its head, or else the upper half of its body
 };
 
 // `parts` from back to front: "tail/bushy leg/paw body/beast head/wolf eyes/angry". Each belongs to the joint that is

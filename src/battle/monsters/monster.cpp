@@ -1,6 +1,7 @@
 #include "battle/monsters/monster.h"
 
 #include "battle/effects.h"
+#include "battle/field.h"
 #include "battle/hero/player_animation.h"
 #include "battle/monsters/boss_pattern.h"
 #include "engine/base/numbers.h"
@@ -118,6 +119,11 @@ Vec2 Monster::CenterPositon() const { return body ? body->Center() : object().Wo
 
 Vec2 Monster::DamageSpawnPoint() const { return object().WorldPosition() + damage_spawn_; }
 
+float Monster::RoomFor(const Object& hero) const {
+  const Matrix place = hero.WorldMatrix();
+  return body ? place.Back({body->FaceEdge(place.a < 0), 0}).x : std::numeric_limits<float>::max();
+}
+
 float Monster::Result_Aromor() const {
   return Armor - Armor * static_cast<float>(Stats().jobSKill_Physical_1_6_ArmorPercent_Down) / 100 -
          Stats().Get_Armor_Down();
@@ -125,14 +131,23 @@ float Monster::Result_Aromor() const {
 
 float Monster::Result_MagicAromor() const { return MagicArmor - Stats().Get_MagicArmor_Down(); }
 
-void Monster::Wear(const MonsterLook& look) {
+void Monster::Wear(const MonsterLook& look) { Wear(look, World::Get().camera.ToScreen().Back({kScreen.x, 0}).x); }
+
+void Monster::Wear(MonsterLook look, float edge) {
+  constexpr float kHerosRoom = 2.2f;
+  const float room = edge - kHeroPlace.x - kHerosRoom;
   if (!body) body = &MonsterBody::Make(object());
   body->Wear(look);
+  if (body->Width() > room) {
+    look.size *= room / body->Width();
+    body->Wear(look);
+  }
   damage_spawn_ = {0, body->Center().y - object().WorldPosition().y + body->Height() / 2 + 0.8f};
-  StandWithin(World::Get().camera.ToScreen().Back({kScreen.x, 0}).x);
+  StandWithin(edge);
 }
 
 void Monster::StandWithin(float edge) {
+  body->edge = edge;
   float& x = object().position.x;
   if (x < edge) x = std::min(x, edge - body->Width() / 2);  // else it has yet to come
 }

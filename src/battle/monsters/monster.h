@@ -38,8 +38,9 @@ class Monster : public engine::Component {
   float Armor = 0, MagicArmor = 0, Evasionrate = 0;
   engine::Ref<PlayerAnimation> playerAnimation;  // whom it fights; none once the run is lost
 
-  engine::Vec2 CenterPositon() const;     // where hits land, in the world
-  engine::Vec2 DamageSpawnPoint() const;  // where its numbers begin
+  engine::Vec2 CenterPositon() const;               // where hits land, in the world
+  engine::Vec2 DamageSpawnPoint() const;            // where its numbers begin
+  float RoomFor(const engine::Object& hero) const;  // before its face, in his own units; see Rigmar_SpriteList::room
   const MonsterLook* Look() const { return body ? &body->Look() : nullptr; }
   float ArmorCal() const { return ArmorFactor(Result_Aromor()); }
   float MagicArmorCal() const { return ArmorFactor(Result_MagicAromor()); }
@@ -74,8 +75,10 @@ class Monster : public engine::Component {
 
   void GetDamage_Init(Sword_Type sword_Type);  // the spark of the sword
   void MercenarysSpark() const;
-  void Wear(const MonsterLook& look);  // gives it a body, above which its numbers begin
-  void StandWithin(float edge);        // so far to the left that all of its body is seen
+  // Gives it a body, above which its numbers begin. All of it is seen before the `edge`, or the screen's, and what is
+  // too wide to leave the hero room is made smaller.
+  void Wear(const MonsterLook& look);
+  void Wear(MonsterLook look, float edge);
 
   engine::Part<MonsterBody> body;
   engine::Part<HealthBar> bar;
@@ -84,6 +87,7 @@ class Monster : public engine::Component {
  private:
   engine::Routine TakeHits(Hits hits, 피해량측정기::데미지타입 by);
   void StoreHealth(BigInteger& value);
+  void StandWithin(float edge);
   // What a magic hit deals after the armour, with those that follow it.
   static Dealt MagicHit(const BigInteger& damage, engine::Vec2 place, Dmage_Type type);
 

@@ -1,6 +1,7 @@
 #include "battle/run/contents_manager.h"
 
 #include "battle/hero/player_animation.h"
+#include "battle/scenery.h"
 #include "engine/motion/effect.h"
 #include "engine/objects/world.h"
 #include "growth/arcana/arcana_stat.h"
@@ -9,6 +10,7 @@
 #include "shell/game_manager.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
+#include "shell/scene_view.h"
 #include "shell/sound_manager.h"
 #include "shell/texts_of.h"
 
@@ -77,6 +79,12 @@ void ContentsManager::Hurry() {
                                 .area = 3,
                                 .loop = true});
   });
+}
+
+void ContentsManager::WidenScenery() {
+  constexpr float kUsual = SceneView::Look().zoom, kWide = 12;
+  object().Add<SceneView>(SceneView::Look{.zoom = kWide});
+  World::Get().Find<Scenery>()->object().scale = Vec2{1, 1} * (kWide / kUsual);
 }
 
 void ContentsManager::Enter(Player_Stage& value) {

@@ -57,6 +57,7 @@ class ContentsManager : public engine::Component {
   virtual void FightBegins() {}                      // the time has just started
   virtual void ShowTotal(const BigInteger& damage);  // in the screen's `result`
   void Hurry();                                      // the rest of the run passes faster
+  void WidenScenery();  // for scenes with helpers or a giant, which are seen from further away
 
   virtual void Get_Reword() {}  // pays, where a mode does, from its own hooks
   virtual void Success_Event() = 0;

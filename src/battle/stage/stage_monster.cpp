@@ -24,10 +24,9 @@ using namespace engine;
 
 namespace {
 
-constexpr float kBossBarWidth = 170;                   // a wider one reaches under the icons on the right
-constexpr float kIcons = 3.4f;                         // where those on the right begin, which shall hide nobody
-constexpr float kRoom = kIcons - kHeroPlace.x - 0.4f;  // beside the hero
-constexpr int kExecutionsCountAbove = 50;              // the weapon's tier, for the repeated quest
+constexpr float kBossBarWidth = 170;       // a wider one reaches under the icons on the right
+constexpr float kIcons = 3.4f;             // where those on the right begin, which shall hide nobody
+constexpr int kExecutionsCountAbove = 50;  // the weapon's tier, for the repeated quest
 
 constexpr HitRules kStageRules{
     .hero = {.takes = HitRules::Takes::Together, .raises = StageRaises, .pause = HitRules::Pause::Frame}};
@@ -42,14 +41,9 @@ std::vector<double> StageRaises(const Monster&, bool) {
 
 Stage_Monster::Stage_Monster() : Monster(kStageRules) {}
 
-void Stage_Monster::Init(const Stage_MonsterInfo& info, MonsterLook look, float bar_width) {
+void Stage_Monster::Init(const Stage_MonsterInfo& info, const MonsterLook& look, float bar_width) {
   object().position.x = kMonsterPlace.x;
-  Wear(look);
-  if (body->Width() > kRoom) {
-    look.size *= kRoom / body->Width();
-    Wear(look);
-  }
-  StandWithin(kIcons);
+  Wear(look, kIcons);
   if (!bar) bar = &HealthBar::Make(object(), {}, theme::kCrimson, bar_width);
   bar->object().position = damage_spawn_ - Vec2{0, 0.5f};  // between the head and the numbers
   Gold = info.Gold;

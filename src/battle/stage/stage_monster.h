@@ -17,7 +17,7 @@ class Stage_Monster : public Monster {
   uint64_t EXP = 0;
 
  protected:
-  void Init(const Stage_MonsterInfo& info, MonsterLook look, float bar_width = 150);
+  void Init(const Stage_MonsterInfo& info, const MonsterLook& look, float bar_width = 150);
   virtual bool DiesInFever() const { return true; }
   virtual void Death_Reword(bool Is_Excutor) = 0;
   void Burst();       // what is seen and heard of its end

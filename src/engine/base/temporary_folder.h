@@ -14,7 +14,10 @@ struct TemporaryFolder {
     if (!mkdtemp(name.data())) throw std::runtime_error("no temporary folder");
     path = name;
   }
-  ~TemporaryFolder() { std::filesystem::remove_all(path); }
+  ~TemporaryFolder() {
+    std::error_code left_over;  // such as by a process that still writes there
+    std::filesystem::remove_all(path, left_over);
+  }
   TemporaryFolder(const TemporaryFolder&) = delete;
 
   std::filesystem::path path;

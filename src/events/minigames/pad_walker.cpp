@@ -50,7 +50,7 @@ PadWalker& PadWalker::Make(Object& parent, const Gait& gait) {
     object.scale = {gait.PlayerSize, gait.PlayerSize};
     walker.gait_ = gait;
     walker.figure = &PlayerFigure::Make(object);
-    walker.figure->ShowUnarmed({OwnCostume()});
+    walker.figure->ShowUnarmed(OwnLook());
   });
 }
 

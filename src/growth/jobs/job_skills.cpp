@@ -7,6 +7,7 @@
 #include "player/stats/stat_slot.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
+#include "shell/parts/part_texts.h"
 
 namespace {
 
@@ -254,7 +255,7 @@ int SpentJobPoints() {
 PaidAction Job_Use_TicketInit() {
   const int spent = SpentJobPoints();
   return {
-      .conditions = {{spent > 0, InfoType::조건부족}},
+      .conditions = {{spent > 0, PartText("초기화없음")}},
       .price = {{Reword::전직티켓, 1}},
       .change =
           [spent] {

@@ -251,8 +251,8 @@ void Commands(Ui& ui, Info_Awakening_Sword& page) {
     button("비급각성_점수축소", [] { PopupManager::Open_PopUP("비급각성점수축소"); });
     button("비급각성_모두해제", [] { kOwnArts.전체장착해제(); });
     button("비급_초기화", [&page] {
-      AskReset("비급각성_초기화질문", ResetArts(), [page = Ref(&page)] {
-        if (ResetArts().Run() && page) page->Set_선택비급_Item({});
+      AskReset("비급각성_초기화질문", ResetArts, [page = Ref(&page)] {
+        if (page) page->Set_선택비급_Item({});
       });
     });
   });

@@ -5,6 +5,7 @@
 #include "player/player_info.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
+#include "shell/parts/part_texts.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
 
@@ -43,10 +44,8 @@ std::function<void()> Tell(const std::string& text) {
   return [text] { Publiclibrary::NoticePoPUP(text); };
 }
 
-std::vector<_Reword_Item> Refund(int paper) {
-  if (paper == 0) return {};
-  return {{kPaper, paper}};
-}
+// Of a reset: what it would give back.
+std::vector<PaidAction::Condition> HasSpent(int paper) { return {{paper > 0, PartText("초기화없음")}}; }
 
 _Reword_Item ArtResetFee() {
   return Arts().Awakening_Init_Ticket > 0 ? _Reword_Item{Reword::각성비급초기화권, 1} : _Reword_Item{kPaper, kResetFee};
@@ -74,6 +73,7 @@ PaidAction ResetManuals(ManualScreen from) {
   for (const Manual& manual : kManuals) spent += kPaperALevel * manual.Level() * (manual.Level() + 1) / 2;
   const std::string now = engine::Format("{0}", DataManager::Now());
   return {
+      .conditions = HasSpent(spent),
       .price = {{kPaper, kResetFee}},
       .log = from == ManualScreen::비급검술
                  ? PaidAction::Log{"비급초기화", {{"초기화시간", now}}}
@@ -82,7 +82,7 @@ PaidAction ResetManuals(ManualScreen from) {
           [] {
             for (const Manual& manual : kManuals) manual.Field() = Special_SwordLevel::없음;
           },
-      .gain = Refund(spent),
+      .gain = {{kPaper, spent}},
       .tell = Tell(InfoType::초기화),
   };
 }
@@ -108,7 +108,9 @@ PaidAction UpgradeArt(Awakening_Sword art, int times) {
 
 PaidAction ResetArts() {
   Awakening_SwordInfo& arts = Arts();
+  const int spent = arts.SpentOnUpgrades();
   return {
+      .conditions = HasSpent(spent),
       .price = {ArtResetFee()},
       .log = {"각성비급", {{"비급초기화진행", "O"}}},
       .change =
@@ -116,7 +118,7 @@ PaidAction ResetArts() {
             arts.Init();
             kOwnArts.전체장착해제();
           },
-      .gain = Refund(arts.SpentOnUpgrades()),
+      .gain = {{kPaper, spent}},
       .tell =
           [&arts] {
             Publiclibrary::NoticePoPUP_Global(InfoType::초기화);
@@ -145,7 +147,7 @@ PaidAction ReduceScore() {
                      {bare(kOwnArts) && bare(kArenaArts), Say("알림_비급모두해제")}},
       .log = {"각성비급", {{"이전점수", *bought}, {"찢어진비급서", Paper()}}},
       .change = [&bought] { --bought; },
-      .gain = Refund(kScoreRefund),
+      .gain = {{kPaper, kScoreRefund}},
       .tell = Tell(Say("알림_축소성공")),
   };
 }
@@ -182,13 +184,15 @@ PaidAction UpgradeTrait(Specific_SwordInfo::Node node, int levels) {
 
 PaidAction ResetTraits() {
   Specific_SwordInfo& traits = Game().Of<Specific_SwordInfo>();
+  const int spent = traits.InitSkillLevelToReward();
   const _Reword_Item fee = ArtResetFee();
   const char* held = fee.reword == kPaper ? "찢어진비급서" : "초기화권";
   return {
+      .conditions = HasSpent(spent),
       .price = {fee},
       .log = {"비급특성", {{"초기화", "O"}, {held, Publiclibrary::재화_현재보유개수(fee.reword).str()}}},
       .change = [&traits] { traits.InitSkillLevels(); },
-      .gain = Refund(traits.InitSkillLevelToReward()),
+      .gain = {{kPaper, spent}},
       .tell = Tell(InfoType::초기화),
   };
 }

@@ -10,5 +10,5 @@ void ArtsPage(engine::Ui& ui);
 void ArenaArtsPage(engine::Ui& ui);
 void TraitsPage(engine::Ui& ui);
 
-// Asks before a reset; `question` is a key.
-void AskReset(std::string_view question, const PaidAction& action, std::function<void()> reset);
+// Asks before a reset, and calls `then` after it; `question` is a key.
+void AskReset(std::string_view question, std::function<PaidAction()> reset, std::function<void()> then = nullptr);

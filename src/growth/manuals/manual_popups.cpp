@@ -71,7 +71,7 @@ void ManualsPage(Ui& ui, ManualScreen screen) {
   ui.Row({.grow = screen == ManualScreen::비급각성 ? 1.f : 0.f, .gap = 16, .padding = 6}, [&] {
     ui.Text("비급_각성안내", theme::kNote, {.grow = 1});
     ui.Button("비급_초기화", theme::kBlue, {.width = 164, .height = 64})->OnClick([screen] {
-      AskReset("비급_초기화질문", ResetManuals(screen), [screen] { ResetManuals(screen).Run(); });
+      AskReset("비급_초기화질문", [screen] { return ResetManuals(screen); });
     });
   });
 }
@@ -158,13 +158,12 @@ const Template kSubtractScore = Popup<PopUp_abstract>("비급각성점수축소"
 
 }  // namespace
 
-void AskReset(std::string_view question, const PaidAction& action, std::function<void()> reset) {
-  if (!action.WouldRunOrTell()) return;
+void AskReset(std::string_view question, std::function<PaidAction()> reset, std::function<void()> then) {
   ConfirmBox{.title = Say("비급_초기화"),
              .text = Say(question),
              .picture = "🔄",
-             .price = action.Price(),
+             .action = std::move(reset),
              .danger = true,
-             .yes = std::move(reset)}
+             .yes = std::move(then)}
       .Open();
 }

@@ -67,8 +67,8 @@ struct Info_Specific_Sword : Component {
     }
     upgradeCost->button->OnClick([this] { SkillUpgrade(); });
     upgradeResetBtn->OnClick([this] {
-      AskReset("비급특성_초기화질문", ResetTraits(), [page = Ref(this)] {
-        if (ResetTraits().Run() && page) page->ViewSelectedSkill({page->selected.tree, 0});
+      AskReset("비급특성_초기화질문", ResetTraits, [page = Ref(this)] {
+        if (page) page->ViewSelectedSkill({page->selected.tree, 0});
       });
     });
     Refresh();

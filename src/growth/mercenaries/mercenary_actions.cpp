@@ -9,6 +9,7 @@
 #include "growth/mercenaries/mercenary_state.h"
 #include "growth/mercenaries/soldier_promotion.h"
 #include "progress/hearthmark_quest.h"
+#include "shell/parts/part_texts.h"
 #include "shell/public_library.h"
 
 using namespace engine;
@@ -139,7 +140,7 @@ bool 용병능력치증가(SoldierStat stat, int levels) {
 bool 용병능력치_포인트반환() {
   int invested = 0;
   for (int stat = 0; stat < kSoldierStats; ++stat) invested += Get_용병능력치_레벨(SoldierStat(stat));
-  return Rearrange({.conditions = {{invested > 0, InfoType::포인트부족}},
+  return Rearrange({.conditions = {{invested > 0, PartText("초기화없음")}},
                     .change =
                         [=] {
                           for (int stat = 0; stat < kSoldierStats; ++stat) Set_용병능력치_레벨(SoldierStat(stat), 0);

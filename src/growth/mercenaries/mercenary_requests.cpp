@@ -3,7 +3,6 @@
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
 #include "events/event_missions.h"
-#include "goods/goods_lists.h"
 #include "goods/paid_action.h"
 #include "growth/mercenaries/mercenary_actions.h"
 #include "growth/mercenaries/mercenary_state.h"
@@ -143,8 +142,7 @@ bool 보상수령함수(int index) {
                            tickets = engine::AddClamped(*tickets, TicketsOf(row));
                            CountForEventMissions(EventDeed::용병의뢰수령);
                          },
-                     .gain = {RewardOf(row)},
-                     .tell = [&] { TellReward(std::array{RewardOf(row)}); }});
+                     .gain = {RewardOf(row)}});
 }
 
 bool 최종취소함수(int index) {
@@ -156,7 +154,8 @@ bool 최종취소함수(int index) {
 bool 의뢰서초기화_Func() {
   constexpr int kHoursBetween = 12;
   constexpr TextsOf Say{LocalTableType::용병의뢰};
-  return RunOnBoard({.conditions = {{DataManager::Now() >= State().InitTime_용병의뢰, Say("초기화제한알림")}},
+  return RunOnBoard({.conditions = {{DataManager::Now() >= State().InitTime_용병의뢰, Say("초기화제한알림")},
+                                    {!State().의뢰목록리스트->empty(), Say("초기화없음알림")}},
                      .log = {"용병의뢰", {{"의뢰서초기화", "O"}}},
                      .change =
                          [] {

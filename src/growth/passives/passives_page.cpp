@@ -49,11 +49,15 @@ struct sword_abstract : Component {
 struct Info_Passive : Component {
   Part<Info_Counting> 버튼선택들;
   Part<List<sword_abstract>> list;
+  bool stale = false;  // a reward can bring thousands of points, one by one
 
   // Every change of a level moves points too.
   void Created() override {
-    WhileShown(Points(), [this](int) { Refresh(); });
+    WhileShown(Points(), [this](int) { stale = true; });
     WhileShown(버튼선택들->Changed, [this](int) { Refresh(); });
+  }
+  void LateFrame() override {
+    if (std::exchange(stale, false)) Refresh();
   }
   void Started() override {
     const auto nodes = PassiveNode::All();

@@ -171,8 +171,7 @@ struct Pet_Ability_Init : PopUp_abstract {
 
   void Started() override {
     PopUp_abstract::Started();
-    const auto levels = PetRules::Of(타입).Abilities();
-    question->Fill(GameManager::EnumToString(타입), std::accumulate(levels.begin(), levels.end(), 0));
+    question->Fill(GameManager::EnumToString(타입), PetRules::Of(타입).SpentPoints());
     Confirm->OnClick([this] {
       if (PetRules::Of(타입).Use_TicketInit()) Close();
     });

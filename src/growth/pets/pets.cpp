@@ -11,6 +11,7 @@
 #include "player/stats/calculate_manager.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
+#include "shell/parts/part_texts.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
 #include "shell/texts_of.h"
@@ -204,20 +205,23 @@ bool PetRules::HasUseForAPoint() const {
   return std::ranges::any_of(std::views::iota(1, static_cast<int>(Abilities().size()) + 1), MayRaiseRaduAbility);
 }
 
+int PetRules::SpentPoints() const {
+  const auto levels = Abilities();
+  return std::accumulate(levels.begin(), levels.end(), 0);
+}
+
 bool PetRules::Use_TicketInit() const {
   // The log tells of every try, also of one without a ticket.
   const Json log{{"이전개수", *Pets().Pet_Init_Ticket}, {"특수능력초기화", "O"}, {"펫타입", EnumName(타입)}};
   if (!PaidAction{.log = {"펫", log}, .save_soon = true}.Run()) return false;
+  const int spent = SpentPoints();
   return PaidAction{
+      .conditions = {{spent > 0, PartText("초기화없음")}},
       .price = {{Reword::펫초기화권, 1}},
       .change =
-          [this] {
-            int points = State().Pet_Skill_Point;
-            for (Property<int>& level : Abilities()) {
-              points = AddClamped(points, *level);
-              level = 0;
-            }
-            State().Pet_Skill_Point = points;
+          [&] {
+            for (Property<int>& level : Abilities()) level = 0;
+            State().Pet_Skill_Point = AddClamped(*State().Pet_Skill_Point, spent);
           },
       .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::초기화); },
   }

@@ -52,7 +52,8 @@ struct PetRules {
   int MaxLevel(int ability) const;
   int Value(int ability, int level) const;
   bool HasUseForAPoint() const;  // he has one, and an ability can take it
-  bool Use_TicketInit() const;   // gives all spent points back, for a ticket
+  int SpentPoints() const;
+  bool Use_TicketInit() const;  // gives them all back, for a ticket
 };
 
 // Radu's points go where the player wants them. His last abilities open when he has grown.

@@ -13,7 +13,6 @@
 #include "shell/game_manager.h"
 #include "shell/parts/cards.h"
 #include "shell/popup.h"
-#include "shell/public_library.h"
 #include "shell/red_dot.h"
 #include "shell/texts_of.h"
 
@@ -97,17 +96,13 @@ std::span<const RelicEntry> InRelicHub() { return RelicEntry::All().first(RelicE
 
 // --- The relic hub ---
 
-// The way to an exchange, for who can pay for one trade.
-struct ExchangeDoor {
-  const char* name;  // and the key of its label
-  const char* popup;
-  Reword pays;
-  int least;
-};
-constexpr ExchangeDoor kDoors[]{
-    {"Relics_Store_Artifacts", "유물잔해변환소", Reword::유물잔해, kDebrisToProcess},
-    {"Relics_Store_Ether", "에테르변환소", Reword::에테르, 550},
-    {"Relics_Store_SoliderMark", "용병의징표변환소", Reword::바친제물, 30},
+// The ways to the exchanges, for who can pay for one trade.
+constexpr struct {
+  const char *name, *counter;  // the name is also the key of its label
+} kDoors[]{
+    {"Relics_Store_Artifacts", "유물잔해변환소"},
+    {"Relics_Store_Ether", "에테르변환소"},
+    {"Relics_Store_SoliderMark", "용병의징표변환소"},
 };
 
 struct 유물_Info : PopUp_abstract {
@@ -130,11 +125,10 @@ const Template kRelicHub = Popup<유물_Info>(
       popup.list = MenuCards(ui, CardsOf(InRelicHub()), 1, 940);
       NameCards(popup.list->object(), {InRelicHub().front().popup});
       ui.Row({.gap = 8}, [&] {
-        for (const ExchangeDoor& door : kDoors) {
-          const Picture goods = GameManager::Reword_EnumToImg(door.pays);
-          ui.Button(goods, door.name, theme::kBlue, {.height = 68, .grow = 1, .padding = 6})->OnClick([&door] {
-            if (CanPay({door.pays, door.least})) return PopupManager::Open_PopUP(door.popup);
-            Publiclibrary::NoticePoPUP_Global(InfoType::재화부족);
+        for (const auto& [name, counter] : kDoors) {
+          const Picture goods = GameManager::Reword_EnumToImg(Exchange(counter, 1).Price().front().reword);
+          ui.Button(goods, name, theme::kBlue, {.height = 68, .grow = 1, .padding = 6})->OnClick([counter] {
+            if (Exchange(counter, 1).WouldRunOrTell()) PopupManager::Open_PopUP(counter);
           });
         }
       });

@@ -99,10 +99,14 @@ void FillRow(Ui& ui, TechniqueRow& row) {
 // The ladder from the newest technique on.
 struct Info_GetSword : Component {
   Part<List<TechniqueRow>> list;
+  bool stale = false;  // a reward can bring thousands of levels at once
 
   void Created() override {
-    WhileShown(Game().Of<PlayerInfo>().swordsmanship_Level, [this](int) { list->Refill(); });
+    WhileShown(Game().Of<PlayerInfo>().swordsmanship_Level, [this](int) { stale = true; });
     WhileShown(Game().Of<PlayerInfo>().Current_Swordsmanship, [this](Swordsmanship) { CreateSwordInfo_Item(); });
+  }
+  void LateFrame() override {
+    if (std::exchange(stale, false)) list->Refill();
   }
 
   void CreateSwordInfo_Item() {

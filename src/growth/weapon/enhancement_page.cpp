@@ -6,6 +6,7 @@
 #include "goods/confirm_box.h"
 #include "goods/goods_widgets.h"
 #include "goods/paid_action.h"
+#include "growth/relics/relics.h"
 #include "growth/weapon/enhancement.h"
 #include "growth/weapon/weapon.h"
 #include "growth/weapon/weapon_texts.h"
@@ -146,6 +147,7 @@ struct Info_Specificity_Advanced : Component {
     for (const EnhancementStep& step : EnhancementSteps()) {
       for (const auto& item : step.items) WhileShown(item.Select_Index().Changed, [this](int) { 추가능력치갱신(); });
     }
+    WhileShown(Game().Of<Relics>().ShiningStone, [this](int) { ShowSure(); });
   }
   void Shown() override {
     const auto steps = EnhancementSteps();

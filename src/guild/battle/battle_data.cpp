@@ -28,7 +28,7 @@ GuildMemberData SetGuildMemberDatas(const Guild_Member_Info& member, const Playe
                                                                                           : AttackType::Magic,
       .PropertyType = SwordsmanshipToPropertyType(number("PlayerInfo", "Property/Select_Sword")),
       .ArcanaGrade = 아르카나::아르카나카드정보::Of(static_cast<아르카나::카드이름>(card)).등급,
-      .CostumeData = rows.Look().costume,
+      .CostumeData = rows.Look(),
       .WeaponLevel = number("Weapon", "weapon_Type"),
       .JobLevel = std::to_underlying(rows.Kind<ChangeJob>("PlayerInfo", "Job").value_or(ChangeJob::방랑자)),
       .AwakeningSwordScore = number("AwakeningSword", "Add_Score"),
@@ -81,9 +81,9 @@ void KeepMembers(const LoadedMembers& loaded) {
 }
 
 // A computer member always looks the same.
-Current_Costume CostumeOfComputer(uint64_t number) {
+PlayerLook LookOfComputer(uint64_t number) {
   Random chance(number);
-  return RandomCostume(chance);
+  return RandomLook(chance);
 }
 
 }  // namespace
@@ -107,7 +107,7 @@ bool GuildDatas::HasMemberIn(const GuildBattle::LineUp& names) const {
 GuildMemberData GuildDatas::GetAiData(int index) const {
   using M = GuildMemberData;
   constexpr int kPercent = 20;
-  M made{.NickName = "AI-" + std::to_string(index + 1), .Indate = "", .CostumeData = CostumeOfComputer(index)};
+  M made{.NickName = "AI-" + std::to_string(index + 1), .Indate = "", .CostumeData = LookOfComputer(index)};
   const int64_t real = std::ranges::count_if(GuildMemberDatas, std::not_fn(&M::IsComputer));
   // The computer guild has no real members, and all its own are alike.
   if (real == 0 && !GuildMemberDatas.empty()) return GuildMemberDatas.at(static_cast<size_t>(index));
@@ -141,7 +141,7 @@ std::vector<GuildMemberData> GuildDatas::GetSortedGuildMemberDatas(const GuildBa
 GuildDatas GuildDatas::GetAiDatas() const {
   GuildDatas guild{"AI-Guild", "", GetSortedGuildMemberDatas({})};
   uint64_t number = kPlaces;  // unlike those who stand in for this guild's
-  for (GuildMemberData& member : guild.GuildMemberDatas) member.CostumeData = CostumeOfComputer(number++);
+  for (GuildMemberData& member : guild.GuildMemberDatas) member.CostumeData = LookOfComputer(number++);
   return guild;
 }
 

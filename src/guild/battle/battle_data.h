@@ -1,9 +1,9 @@
 #pragma once
+#include "battle/hero/player_look.h"
 #include "growth/arcana/arcana.h"
 #include "guild/guild_battle.h"
 #include "guild/membership/own_guild.h"
 #include "player/techniques.h"
-#include "store/costume.h"
 
 // A guild's members by what their own tables say of them: for the battle, and for the lobby and the member list.
 
@@ -21,7 +21,7 @@ struct GuildMemberData {
   ::AttackType AttackType = ::AttackType::Physics;
   Property_Type PropertyType = Property_Type::불;
   아르카나::카드등급 ArcanaGrade = 아르카나::카드등급::레어;
-  Current_Costume CostumeData = {};
+  PlayerLook CostumeData = {};
   int WeaponLevel = 0, JobLevel = 0, AwakeningSwordScore = 0, SoldierLevels = 0, PetLevels = 0;
   std::optional<engine::ServerTime> last_login = {};
 };

@@ -62,8 +62,7 @@ struct GuildBattle_CharacterItem {
     if (!member) return traits.Show({});
     nickNameTxt->SetColor(IsOwn(*member) ? theme::kGreen : theme::kWhite);
     traits.Show(TraitsOf(*member));
-    figure->rig->Get_Costume(member->CostumeData);
-    figure->rig->Put_In_Hand({});
+    figure->ShowUnarmed(IsOwn(*member) ? OwnLook() : member->CostumeData);
   }
 };
 

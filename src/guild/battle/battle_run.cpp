@@ -55,6 +55,7 @@ struct GuildBattle_Character : Component {
     constexpr float kSeconds = 0.6f;
     Begin(Move::Fall, kSeconds);
     hpBar->object().Hide();
+    object().SetOrder(Layer::Unit, 0);  // behind those who close up
     Tween::TurnTo(costumeController->object(), 88 * facing, 0.3f, Ease::In)
         .With(Tween::FadeTo(object(), 0, kSeconds, Ease::In))
         .Play();
@@ -156,7 +157,8 @@ struct GuildBattle_Manager : ContentsManager {
       fighter.costumeController = &Rigmar_SpriteList::Make(object);
       fighter.costumeController->object().scale = {kSize * line.facing, kSize};
       fighter.costumeController->easing = 0.08f;
-      fighter.costumeController->Get_Costume(member.CostumeData);
+      fighter.costumeController->room = kFrontGap / kSize;  // each keeps to his half
+      fighter.costumeController->Wear(IsOwn(member) ? OwnLook() : member.CostumeData);
       fighter.hpBar = &HealthBar::Make(object, {0, 2.15f}, color, 90);
       fighter.hpBar->object().Hide();
       fighter.nickNamePanel = &object.NewChild("name", [&](Object& plate) {

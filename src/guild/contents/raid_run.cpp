@@ -21,6 +21,10 @@ struct GuildRadeManager : ContentsManager {
     screen->time_text = [](float seconds) { return Format("{0:0.00}", seconds); };
     ShowTotal(0);
   }
+  void Started() override {
+    ContentsManager::Started();
+    WidenScenery();
+  }
   void Get_Reword() override {
     OpenGuildResult(kGuildRaid, FinishGuildRaid(TotalDamage));
     SoundManager::Effect_Play(System_Type::도전동굴승리);
@@ -43,11 +47,7 @@ struct GuildRade_Monster : ModeBoss {
   int IncreaseEmission = kEmissionStep;
   Ref<Object> GasAttack_effect;
 
-  void Created() override {
-    object().position.x += 0.3f;
-    Wear({.picture = kGuildRaid.row.look.picture, .size = 1.85f});
-    damage_spawn_ = {-0.4f, 3.2f};  // higher they would stand in the clock, lower the mercenary's in the hero's bar
-  }
+  void Created() override { Wear({.picture = kGuildRaid.row.look.picture, .size = 1.5f}); }
   void Started() override {
     Join({.Damage = World::Get().Find<PlayerAnimation>()->MaxHealth / DamageRate});
     Start(Attack_Animation_Repeat());
@@ -106,7 +106,7 @@ struct GuildRade_Monster : ModeBoss {
     if (GasAttack_effect) GasAttack_effect->Destroy();
     GasAttack_effect = &object().NewChild("gas", [&](Object& cloud) {
       cloud.SetOrder(Layer::Unit, 5);  // behind the hero, whose face it would hide
-      cloud.position = {-2.3f, 3.2f};  // his mouth
+      cloud.position = {-1.9f, 2.6f};  // his mouth
       cloud.Add<Effect>(std::vector{breath, haze});
     });
   }

@@ -162,7 +162,7 @@ LoadedMembers ExampleMembers() {
                                       .AttackType = static_cast<AttackType>(i % 2),
                                       .PropertyType = static_cast<Property_Type>(1 + i % 4),
                                       .ArcanaGrade = static_cast<아르카나::카드등급>(3 - i / 4),
-                                      .CostumeData = {3 * i, i, 4 * i, 2 * i, 5 * i},
+                                      .CostumeData = {{3 * i, i, 4 * i, 2 * i, 5 * i}},
                                       .WeaponLevel = 240 - 9 * i,
                                       .AwakeningSwordScore = 90,
                                       .last_login = DataManager::Now().AddMinutes(-25 * i * i)});

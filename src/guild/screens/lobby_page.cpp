@@ -164,8 +164,7 @@ struct Guild_Online_Mission : GuildPage {
           PlainText(ui, look, {.grow = 1})->Set(member->Nickname);
         });
         character.figure = FigureOfPlayer(ui, 150);
-        character.figure->rig->Get_Costume(own ? OwnCostume() : data ? data->CostumeData : Current_Costume());
-        character.figure->rig->Put_In_Hand({});
+        character.figure->ShowUnarmed(own ? OwnLook() : data ? data->CostumeData : PlayerLook());
         character.object().position.x = starts.at(static_cast<size_t>(depth)) * Guild_Character::Max_X_Axis_Of_Movement;
       });
     }

@@ -37,14 +37,14 @@ struct GuildMemberSetting : PopUp_abstract {
   Guild_Member_Info member;
   Ref<PopUp_abstract> my_Guild;
 
-  void Init(GuildPositionType officer, const Guild_Member_Info& chosen, const Current_Costume& costume,
+  void Init(GuildPositionType officer, const Guild_Member_Info& chosen, const PlayerLook& look,
             PopUp_abstract* window) {
     for (const auto& [action, button] : buttons) {
       if (!IsAllowed(action, officer, chosen.Job_Title)) button->SetLook(theme::kGrey);
     }
     member = chosen;
     my_Guild = window;
-    face->Show(costume);
+    face->Show(look.costume, look.armour);
     NickName->Set(member.Nickname);
     Contribute_text->Set(Publiclibrary::Change_Unit(member.Point.total));
   }
@@ -112,9 +112,9 @@ struct GuildMeberItem : Component {
 
   void Init(const Info_Guild& guild, const Guild_Member_Info& member, const GuildMemberData* data) {
     const bool own = &member == &guild.Own();
-    const Current_Costume costume = data ? data->CostumeData : Current_Costume();
+    const PlayerLook look = own ? OwnLook() : data ? data->CostumeData : PlayerLook();
     card->look = own ? TintedCard(theme::kGreen) : theme::kCard;
-    face->Show(costume);
+    face->Show(look.costume, look.armour);
     직책이미지->Set(PictureOf(member.Job_Title));
     직책이미지->object().Show(member.Job_Title != GuildPositionType::Member);
     NameText->Set(member.Nickname);
@@ -127,9 +127,9 @@ struct GuildMeberItem : Component {
       points[i++]->Set(Publiclibrary::Change_Unit(share.total));
     }
     UserSetting->object().Show(guild.IsOfficer() && !own);
-    UserSetting->OnClick([this, officer = guild.Own().Job_Title, member, costume] {
+    UserSetting->OnClick([this, officer = guild.Own().Job_Title, member, look] {
       PopupManager::Open<GuildMemberSetting>("길드멤버설정")
-          .Init(officer, member, costume, object().GetAbove<PopUp_abstract>());
+          .Init(officer, member, look, object().GetAbove<PopUp_abstract>());
     });
   }
 

@@ -357,7 +357,7 @@ void PVEManager::Created() {
 }
 
 void AddDuellist(Object& scene, PVEManager& run, PVE_Monster& beast, size_t type) {
-  constexpr float kAway = 3.8f, kSize = 0.8f;
+  constexpr float kAway = 3.6f, kSize = 0.8f;
   const float facing = type == 0 ? 1 : -1;
   Side& side = run.sides.at(type);
   side.hero = &scene.NewChild<PvE_Animation>("duellist", [&](Object& object, PvE_Animation& hero) {
@@ -391,7 +391,7 @@ const Template kScene(Template::Kind::Scene, "PVE", [](Object& scene) {
   Scenery::Make(scene, SceneryOf(kArena.row.look.place));
   PVEManager& run = scene.NewChild("manager").Add<PVEManager>();
   PVE_Monster& beast = scene.NewChild<PVE_Monster>("beast", [&](Object& object, PVE_Monster& made) {
-    object.position.y = kMonsterPlace.y;
+    object.position.y = kMonsterPlace.y + 0.4f;
     made.run = &run;
   });
   scene.NewChild("spawner").Add<StandingTarget>().CurrentMonster = &beast;

@@ -65,8 +65,7 @@ Duellist Duellist::Generated() {
                       .능력치공격력레벨 = below(30'000),
                       .영혼공격력레벨 = below(20'000'000),
                       .최종영혼공격력레벨 = below(100)};
-  return {.levels = levels,
-          .look = {RandomCostume(), static_cast<int>(levels.각성레벨[0]), static_cast<int>(levels.각성레벨[1])}};
+  return {.levels = levels, .look = RandomLook()};
 }
 
 std::vector<TableName> Duellist::TablesToCopy() {

@@ -227,6 +227,8 @@ struct Hero_Animation : Component {
     FollowSheet();
   }
 
+  void Frame() override { rig->room = run->wisdom_Monster->RoomFor(object()); }
+
   void FollowSheet() {
     rig->Get_Costume(CostumeOfHero(sheet()._Hero_Type));
     animator->SetFloat("AttackSpeed", static_cast<float>(sheet()[공격속도] / 100));

@@ -66,6 +66,19 @@ constexpr LevelBand kAttack[] = {
     {18'000'000, 17'000, -55'357'130'000, -3'582'313'941'400'000'000, true},
 };
 
+// Soul attack's cap below a stat-attack level.
+constexpr std::pair<int, int> kSoulCaps[] = {
+    {4'000, 50'000},     {8'000, 100'000},    {11'000, 150'000},   {14'000, 200'000},   {16'000, 250'000},
+    {18'000, 300'000},   {20'000, 350'000},   {22'000, 400'000},   {24'000, 450'000},   {26'000, 500'000},
+    {28'000, 550'000},   {30'000, 600'000},   {32'000, 650'000},   {34'000, 700'000},   {38'000, 800'000},
+    {40'000, 850'000},   {42'000, 900'000},   {44'000, 950'000},   {46'000, 1'000'000}, {48'000, 1'050'000},
+    {50'000, 1'100'000}, {52'000, 1'150'000}, {54'000, 1'200'000},
+};
+
+const std::pair<int, int>* SoulCap(int stat_damage_level) {
+  return std::ranges::find_if(kSoulCaps, [&](const auto& row) { return stat_damage_level < row.first; });
+}
+
 }  // namespace
 
 PlayerStat::PlayerStat() {
@@ -91,13 +104,11 @@ BigInteger PlayerStat::Get_Damage(int level) {
 }
 
 int PlayerStat::GetSoulDamageMax(int stat_damage_level) {
-  constexpr std::pair<int, int> kCaps[] = {
-      {4'000, 50'000},     {8'000, 100'000},    {11'000, 150'000},   {14'000, 200'000},   {16'000, 250'000},
-      {18'000, 300'000},   {20'000, 350'000},   {22'000, 400'000},   {24'000, 450'000},   {26'000, 500'000},
-      {28'000, 550'000},   {30'000, 600'000},   {32'000, 650'000},   {34'000, 700'000},   {38'000, 800'000},
-      {40'000, 850'000},   {42'000, 900'000},   {44'000, 950'000},   {46'000, 1'000'000}, {48'000, 1'050'000},
-      {50'000, 1'100'000}, {52'000, 1'150'000}, {54'000, 1'200'000},
-  };
-  const auto cap = std::ranges::find_if(kCaps, [&](const auto& row) { return stat_damage_level < row.first; });
-  return cap == std::end(kCaps) ? 20'000'000 : cap->second;
+  const auto* cap = SoulCap(stat_damage_level);
+  return cap == std::end(kSoulCaps) ? 20'000'000 : cap->second;
+}
+
+int PlayerStat::SoulDamageMaxRisesAt(int stat_damage_level) {
+  const auto* cap = SoulCap(stat_damage_level);
+  return cap == std::end(kSoulCaps) ? 0 : cap->first;
 }

@@ -38,4 +38,6 @@ class PlayerStat {
 
   // The highest soul-attack level that a stat-attack level allows.
   static int GetSoulDamageMax(int stat_damage_level);
+  // The stat-attack level that allows more; 0 once all is allowed.
+  static int SoulDamageMaxRisesAt(int stat_damage_level);
 };

@@ -69,6 +69,10 @@ int StatShopRow::MaxCount() const {
   return level == &PlayerStat::SoulDamage_Level ? PlayerStat::GetSoulDamageMax(Stats().StatDamage_Level) : most;
 }
 
+int StatShopRow::RisesAt() const {
+  return MaxCount() < most ? PlayerStat::SoulDamageMaxRisesAt(Stats().StatDamage_Level) : 0;
+}
+
 bool StatShopRow::IsOpen() const { return !opened_by || Stats().*opened_by > opened_above; }
 
 int StatShopRow::PossibleCount(int multiplier) const {

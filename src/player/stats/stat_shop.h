@@ -18,6 +18,8 @@ struct StatShopRow {
 
   int Level() const;
   int MaxCount() const;
+  // At that, the stat-attack level that allows more; 0 where nothing does.
+  int RisesAt() const;
   bool IsOpen() const;
   // How many levels one purchase buys with the selected multiplier, from 0 to 4.
   int PossibleCount(int multiplier) const;

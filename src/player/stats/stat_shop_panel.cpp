@@ -23,7 +23,7 @@ namespace {
 struct Shop_Ability : Component {
   const StatShopRow* row = nullptr;
   Part<Info_Counting> shop_Counting;
-  Part<Text> CurrentLevel, CurrentAbility, full;
+  Part<Text> CurrentLevel, CurrentAbility, full, waits;
   Part<Button> ability_Buy;
   Part<Object> Lock_Panel, icon;
 
@@ -56,7 +56,10 @@ struct Shop_Ability : Component {
     const bool as_chosen = count == 0 || count == shop_Counting->Get_ChangeNum();
     CurrentLevel->Set(Format("+{0}", level) + (as_chosen ? "" : InColor(Format("  ▲ {0}", count), theme::kGreen)));
     CurrentAbility->Set(row->value(level, count));
-    full->object().Show(count == 0);
+    const int rises_at = row->RisesAt();
+    full->object().Show(count == 0 && !rises_at);
+    waits->object().Show(count == 0 && rises_at);
+    waits->Fill(rises_at);
     ability_Buy->object().Show(count > 0);
     if (count == 0) return;
     cost_ = row->Cost(count);
@@ -122,6 +125,7 @@ void FillRow(Ui& ui, Shop_Ability& part, const StatShopRow& row, const Picture& 
   });
   part.ability_Buy->object().Add<HoldHere>();
   part.full = MaxMark(ui, {.width = 210});
+  part.waits = ui.Text("상한", theme::kSmall, {.width = 210});
   if (row.opened_by) part.Lock_Panel = &Lock(ui, row, icon)->object();
 }
 

@@ -82,6 +82,17 @@ Current_Costume RandomCostume(Random& chance) {
   return costume;
 }
 
+PlayerLook RandomLook(Random& chance) {
+  const auto some = [&chance](int own) { return chance.Range((own + 1) / 2, own + 1); };
+  const PlayerLook own = OwnLook();
+  return {.costume = RandomCostume(chance),
+          .awakening = some(own.awakening),
+          .soul_awakening = some(own.soul_awakening),
+          .armour = WornArmour::Of(
+              [&](방어구종류 piece) { return some(Game().Of<ArmourState>().Armor_Count[std::to_underlying(piece)]); }),
+          .job = static_cast<ChangeJob>(some(std::to_underlying(own.job)))};
+}
+
 PlayerRows PlayerRows::From(const Json* body, const std::vector<TableName>& tables) {
   PlayerRows read;
   read.failed_ = !body;

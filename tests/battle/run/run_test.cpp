@@ -1,4 +1,5 @@
 #include "battle/fixture.h"
+#include "battle/hero/rig.h"
 #include "battle/run/backgrounds.h"
 #include "battle/run/mode_boss.h"
 #include "engine/objects/template.h"
@@ -208,6 +209,24 @@ TEST_F(RunTest, ABossKeepsHisRhythmAndHisBodyFallsAfterHim) {
   EXPECT_TRUE(world.Find<MonsterBody>());
   Wait(0.5);
   EXPECT_FALSE(world.Find<MonsterBody>());
+}
+
+TEST_F(RunTest, TheHerosLungesLeaveTheBossesFaceFree) {
+  constexpr Vec2 kCheek{0.6f, 0.57f};  // from his neck
+  Begin(kEndless, 0);
+  const Object* head = nullptr;
+  Hero().rig->object().Visit([&](Object& part) {
+    if (part.name == "head") head = &part;
+    return true;
+  });
+  float nearest = 100;
+  for (int frame = 0; frame < 300; ++frame) {
+    Frames(1);
+    const float room = boss().RoomFor(Hero().object()) - (head->WorldMatrix() * kCheek).x + kHeroPlace.x;
+    nearest = std::min(nearest, room);
+  }
+  EXPECT_GT(nearest, -0.1f);
+  EXPECT_LT(nearest, 0.5f) << "he does lunge at it";
 }
 
 TEST_F(RunTest, MayBeginWithSomeoneWhoWaits) {

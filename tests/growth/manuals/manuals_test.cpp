@@ -154,6 +154,9 @@ TEST_F(ManualsTest, NothingChangesWithoutTheServiceOrBeyondAMaximum) {
   EXPECT_FALSE(UpgradeTrait({root.tree, 2}, 1).Run());
   EXPECT_FALSE(UpgradeArt({진보, Lv1}, 6).Run());
   EXPECT_FALSE(UpgradeArt({진보, Lv3}, 1).Run());
+  EXPECT_FALSE(ResetArts().Run() || ResetManuals(ManualScreen::비급검술).Run()) << "nothing is learned";
+  Arts().강화개수(진보, Lv1) = 1;
+  Manuals().front().Field() = Special_SwordLevel{1};
   Refuse();
   EXPECT_FALSE(UpgradeArt({진보, Lv1}, 1).Run() || UpgradeTrait(root, 1).Run() || ExtendScore().Run() ||
                ResetArts().Run() || ResetTraits().Run() || ResetManuals(ManualScreen::비급검술).Run());

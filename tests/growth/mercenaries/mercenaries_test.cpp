@@ -146,6 +146,30 @@ TEST_F(MercenariesTest, ARequestOutlivesTheGameAndPaysAfterItsHours) {
   EXPECT_FALSE(용병의뢰중인상태체크(톰));
 }
 
+TEST_F(MercenariesTest, OneNoticeTellsOfAllWhoAreBackAndAFullBoardDrawsNothing) {
+  Start(PlayerKind::New);
+  std::vector<MercenaryState::Request_Info> requests;
+  for (int index = 0; index < 7; ++index)
+    requests.push_back({.Index = index, .EndTime = DataManager::Now().AddHours(1)});
+  state().의뢰목록리스트 = std::vector<int>();
+  state().ProceedingList = requests;
+  EXPECT_FALSE(의뢰서초기화_Func());
+  EXPECT_LE(state().InitTime_용병의뢰, DataManager::Now());
+  PassHours(1.1);
+  Open("용병의뢰");
+  Tap("보상 받기");
+  EXPECT_TRUE(state().ProceedingList->empty());
+  std::map<Reword, BigInteger> sums;
+  for (int index = 0; index < 7; ++index) {
+    const _Reword_Item reward = RewardOf(state().Solider_Request_struct_List[index]);
+    sums[reward.reword] += reward.Count;
+  }
+  for (const auto& [kind, count] : sums) {
+    EXPECT_TRUE(Notice().contains(GameManager::EnumToString(kind))) << Notice();
+    EXPECT_TRUE(Notice().contains(Publiclibrary::Change_Unit(count))) << Notice();
+  }
+}
+
 TEST_F(MercenariesTest, TheAutomaticChoiceSendsNobodyNeedlessly) {
   SignIn();
   for (const SoldierType soldier : {톰, 아샤, 렉터, 레오}) state().Soldier_Lv[IndexOf(soldier)] = 1;
@@ -319,6 +343,11 @@ TEST_F(MercenariesTest, TheLatePlayerTranscendsSpendsSwapsAndPromotes) {
   equipment().장착칸강화수치[IndexOf(아샤)][0] = 2;
   Tap("승급하기");
   EXPECT_TRUE(Told(InfoType::조건부족));
+  game.Of<SoldierPromotion>().현재진행도 = SoldierPromotion::용병승급최대인덱스;
+  Enter("용병 승급");
+  EXPECT_TRUE(Shows("승급 Max입니다."));
+  EXPECT_FALSE(ShowsPart("4급") || ShowsPart("A등급")) << "nothing comes after the last";
+  game.Of<SoldierPromotion>().현재진행도 = 1;
 
   KillAndRestart();
   EXPECT_EQ(std::pair(Get_용병초월수치(톰), Get_용병초월수치(세라)), std::pair(10, 29));

@@ -186,10 +186,10 @@ TEST_F(PetsTest, ATicketGivesBackWhatWasSpentAndOnlyOnce) {
   Tap("초기화하기");
   EXPECT_EQ(TopPopup(), "펫팝업");
   EXPECT_EQ(game.Of<CalculateManager>().pet_Final_SoldierMax_Damage, 0);
-  EXPECT_TRUE(Radu().Use_TicketInit());
+  EXPECT_FALSE(Radu().Use_TicketInit()) << "nothing is spent";
   KillAndRestart();
   EXPECT_EQ(pets().Radu.Pet_Skill_Point, 12);
-  EXPECT_EQ(pets().Pet_Init_Ticket, 0);
+  EXPECT_EQ(pets().Pet_Init_Ticket, 1);
 }
 
 TEST_F(PetsTest, MoriComesAfterRaduAndChanceDividesHisPoints) {

@@ -46,6 +46,8 @@ TEST(StatLevels, StatAttackRaisesTheCapOfSoulAttack) {
   const std::pair<int, int> rows[] = {{-1, 50'000},      {0, 50'000},       {3'999, 50'000},     {4'000, 100'000},
                                       {33'999, 700'000}, {34'000, 800'000}, {53'999, 1'200'000}, {54'000, 20'000'000}};
   for (const auto& [level, cap] : rows) EXPECT_EQ(PlayerStat::GetSoulDamageMax(level), cap) << level;
+  EXPECT_EQ(PlayerStat::SoulDamageMaxRisesAt(3'999), 4'000);
+  EXPECT_EQ(PlayerStat::SoulDamageMaxRisesAt(54'000), 0);
 }
 
 TEST(StatLevels, Prices) {

@@ -73,7 +73,7 @@ struct CookieHouseBreaking_Monster : ModeBoss {
                             .end_color = {1, 1, 1, 0.5f},
                             .area = 0.7f};
       object().NewChild("sweets", [&](Object& spray) {
-        spray.SetOrder(Layer::Unit, 800);
+        spray.SetOrder(Layer::Unit, 4);  // behind the hero, whose face they would hide
         sweets.push_back(&spray.Add<Effect>(look, false));
       });
     }

@@ -35,6 +35,7 @@ Rigmar_SpriteList& Dress(Object& ground, const Unit_FSM& unit) {
   Rigmar_SpriteList& rig = Rigmar_SpriteList::Make(ground);
   rig.Get_Costume({.Hair_Num = look.hair, .Eyes_Num = look.cut, .Top_Num = look.tops[std::to_underlying(unit.Myteam)]});
   rig.Put_In_Hand(*look.weapon ? Picture(look.weapon) : Picture());
+  rig.room = 1.3f;                                    // or his lunges would cover his neighbours' faces
   Image& disc = *rig.object().GetBelow<Image>(true);  // his shadow
   disc.Set("minigames/disc");
   disc.size = {2.3f, 0.8f};
@@ -71,9 +72,35 @@ BattleView& BattleView::Make(Object& parent) {
   });
 }
 
-Rigmar_SpriteList& BattleView::FigureOf(const Unit& unit) const { return *figures_.at(&unit - battle_->units.data()); }
+Rigmar_SpriteList& BattleView::FigureOf(const Unit& unit) const { return *figures_.at(IndexOf(unit)); }
 
-Vec2 BattleView::ChestOf(const Unit& unit) const { return Seen(unit.place) + kChest * size_; }
+Vec2 BattleView::ChestOf(const Unit& unit) const { return stands_.at(IndexOf(unit)) + kChest * size_; }
+
+// Each follows his place in the battle, where many meet in one spot, and gives way to the others.
+void BattleView::StandApart() {
+  constexpr float kFollows = 8;  // a second
+  constexpr int kPasses = 4;
+  constexpr Vec2 kHead{2.1f, 2.2f}, kField{4.3f, 4.9f};
+  const std::vector<Unit>& units = battle_->units;
+  for (size_t i = 0; i < units.size(); ++i) {
+    stands_[i] = Lerp(stands_[i], Seen(units[i].place), std::min(kFollows * World::Get().DeltaTime(), 1.f));
+  }
+  for (int pass = 0; pass < kPasses; ++pass) {
+    for (size_t i = 0; i < units.size(); ++i) {
+      for (size_t j = i + 1; j < units.size(); ++j) {
+        if (!units[i].IsAlive() || !units[j].IsAlive()) continue;
+        const Vec2 way = stands_[j] - stands_[i];
+        const Vec2 heads{way.x / (kHead.x * size_), way.y / (kHead.y * size_)};
+        const float apart = std::max(heads.Length(), 0.01f);
+        if (apart >= 1) continue;
+        const Vec2 push = (way + Vec2{0, 0.001f}) * ((1 - apart) / apart / 2);
+        stands_[i] += push * -1;
+        stands_[j] += push;
+      }
+      stands_[i] = {std::clamp(stands_[i].x, -kField.x, kField.x), std::clamp(stands_[i].y, -kField.y, kField.y)};
+    }
+  }
+}
 
 void BattleView::Show(Battle& battle) {
   constexpr float kDepth = 9, kMostSpread = 1.5f;  // of the field
@@ -85,7 +112,11 @@ void BattleView::Show(Battle& battle) {
   picked.reset();
   ground_->DestroyChildren();
   figures_.clear();
-  for (const Unit& unit : battle.units) figures_.push_back(&Dress(*ground_, unit));
+  stands_.clear();
+  for (const Unit& unit : battle.units) {
+    figures_.push_back(&Dress(*ground_, unit));
+    stands_.push_back(Seen(unit.place));
+  }
   follows_.clear();
   follows_.push_back(battle.Struck.Follow([this](const Unit& unit, Wound wound) { ShowWound(unit, wound); }));
   follows_.push_back(battle.Died.Follow([this](const Unit& unit) {
@@ -94,7 +125,7 @@ void BattleView::Show(Battle& battle) {
   }));
   follows_.push_back(battle.Swung.Follow([this](const Unit& unit) {
     if (unit.blow == Blow::Area)
-      flashes_.push_back({"effects/ring", Seen(unit.place), theme::kOrange, 2 * Battle::kAreaRadius, 0.35f});
+      flashes_.push_back({"effects/ring", stands_[IndexOf(unit)], theme::kOrange, 2 * Battle::kAreaRadius, 0.35f});
     if (unit.blow == Blow::Everyone) flashes_.push_back({"effects/ring", ChestOf(unit), theme::kViolet, 2.5f, 0.4f});
   }));
   follows_.push_back(battle.Strengthened.Follow([this](const Unit& unit) {
@@ -120,13 +151,14 @@ void BattleView::ShowWound(const Unit& unit, const Wound& wound) {
 
 void BattleView::LateFrame() {
   if (!battle_) return;
+  StandApart();
   const auto time = static_cast<float>(std::fmod(World::Get().GameTime(), 3600));
   for (const Unit& unit : battle_->units) {
     if (!unit.IsAlive()) continue;
     Rigmar_SpriteList& figure = FigureOf(unit);
-    figure.object().position = Seen(unit.place);
+    figure.object().position = stands_[IndexOf(unit)];
     figure.object().scale = {unit.facing * size_, size_};
-    figure.object().SetOrder(Layer::Unit, static_cast<int>(-unit.place.y * 100));
+    figure.object().SetOrder(Layer::Unit, static_cast<int>(-figure.object().position.y * 100));
     figure.Hold(PoseOf(unit, battle_->beaten.has_value(), time));
   }
   std::erase_if(flashes_, [](Flash& flash) { return (flash.age += World::Get().DeltaTime()) >= flash.seconds; });
@@ -134,7 +166,7 @@ void BattleView::LateFrame() {
 
 void BattleView::DrawBar(Painter& painter, const Matrix& matrix, const Unit& unit) const {
   constexpr Vec2 kSize{44, 7};
-  const Matrix bar = matrix * Matrix::Move(Seen(unit.place) + Vec2{0, 3.5f * size_}) *
+  const Matrix bar = matrix * Matrix::Move(stands_[IndexOf(unit)] + Vec2{0, 3.5f * size_}) *
                      Matrix::Scale({1 / kPixelsPerUnit, -1 / kPixelsPerUnit}) * Matrix::Move(kSize * -0.5f);
   const Color frame = picked == unit.Myteam ? theme::kYellow : theme::kInk, fill = TeamColor(unit.Myteam);
   painter.Draw(PanelLook{.top = theme::kInk, .bottom = theme::kInk, .border = frame, .border_width = 2, .radius = 4},
@@ -154,8 +186,8 @@ void BattleView::Draw(Painter& painter, const Matrix& matrix, float) {
     const Vec2 way = Seen(missile.Enemy->place - missile.place);
     const float turn = std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>;
     const bool magic = missile.from->공격속성 == 속성::마법;
-    DrawAt(painter, matrix, magic ? "minigames/bolt" : "minigames/shaft", Seen(missile.place) + kChest * size_,
-           {0.9f, 0.45f}, {}, turn);
+    DrawAt(painter, matrix, magic ? "minigames/bolt" : "minigames/shaft",
+           Seen(missile.place - missile.Enemy->place) + ChestOf(*missile.Enemy), {0.9f, 0.45f}, {}, turn);
   }
   const bool numbers_shown = World::Get().camera.groups >> kDamageTextGroup & 1;  // an option of the player's
   for (const Flash& flash : flashes_) {

@@ -34,11 +34,14 @@ class BattleView : public engine::Graphic {
   Rigmar_SpriteList& FigureOf(const Unit& unit) const;
   engine::Vec2 Seen(engine::Vec2 place) const { return {place.x, place.y * spread_}; }
   engine::Vec2 ChestOf(const Unit& unit) const;
+  size_t IndexOf(const Unit& unit) const { return &unit - battle_->units.data(); }
+  void StandApart();
 
   승부맞추기::Battle* battle_ = nullptr;
   engine::Object* ground_ = nullptr;
   float spread_ = 1, size_ = 1;  // small armies stand further apart than they do for the rules, and are larger
   std::vector<Rigmar_SpriteList*> figures_;  // as the units
+  std::vector<engine::Vec2> stands_;         // where they are seen, so far apart that nobody covers a face
   std::vector<Flash> flashes_;
   std::vector<engine::Connection> follows_;
   double sounded_at_ = 0;

@@ -15,6 +15,7 @@ struct SoliderPromotion_Info : MercenaryScreen<> {
   Part<Text> 용병이름_Text, 승급효과_Text, 피해량, 승급특수효과_Text, 승급조건_Text, 승급조건_2_Text;
   std::array<Material_Box*, 4> 재화정보리스트{};
   Part<Button> 승급하기버튼;
+  Part<Object> offer;  // what the next promotion asks
   Part<Text> all_done;
 
   static void Light(const Marks& marks, int count) {
@@ -45,6 +46,7 @@ struct SoliderPromotion_Info : MercenaryScreen<> {
     용병이름_Text->Set(name);
     Light(이전승급도별_img, next.step - 1);
     Light(승급도별_img, next.step);
+    승급효과_Text->object().Show(!next.all_done);
     승급효과_Text->Fill(next.step - 1, next.step);
     승급특수효과_Text->Set(next.soldier == SoldierType::톰 ? SoldierText("승급_특수효과없음") : "");
     피해량->Set(next.all_done ? "" : GainOf(next));
@@ -55,7 +57,7 @@ struct SoliderPromotion_Info : MercenaryScreen<> {
     const PaidAction promotion = 승급하기();
     for (size_t i = 0; i < 재화정보리스트.size(); ++i) 재화정보리스트[i]->Setting(promotion, i);
     승급하기버튼->SetLook(promotion.WouldRun() ? theme::kGold : theme::kGrey);
-    승급하기버튼->object().Show(!next.all_done);
+    offer->Show(!next.all_done);
     all_done->object().Show(next.all_done);
   }
 };
@@ -85,16 +87,18 @@ const Template kPopup =
         popup.피해량 = ui.Text({}, theme::kCentered);
         popup.승급특수효과_Text = ui.Text({}, theme::kNote);
       });
-      ui.Panel(theme::kWell, {.flow = Flow::Column, .gap = 8, .padding = 18}, [&] {
-        popup.승급조건_Text = ui.Text("승급_조건", theme::kCentered);
-        popup.승급조건_2_Text = ui.Text("승급_조건_2", theme::kCentered);
-      });
-      ui.Panel(theme::kWell, {.flow = Flow::Row, .gap = 44, .padding = 12, .along = Align::Center}, [&] {
-        for (Material_Box*& price : popup.재화정보리스트) price = PriceBox(ui);
+      popup.offer = ui.Column({.gap = 12}, [&] {
+        ui.Panel(theme::kWell, {.flow = Flow::Column, .gap = 8, .padding = 18}, [&] {
+          popup.승급조건_Text = ui.Text("승급_조건", theme::kCentered);
+          popup.승급조건_2_Text = ui.Text("승급_조건_2", theme::kCentered);
+        });
+        ui.Panel(theme::kWell, {.flow = Flow::Row, .gap = 44, .padding = 12, .along = Align::Center}, [&] {
+          for (Material_Box*& price : popup.재화정보리스트) price = PriceBox(ui);
+        });
+        popup.승급하기버튼 = ui.Button("승급하기", theme::kGold, {.height = 80});
+        popup.승급하기버튼->OnClick([&popup] { popup.Promote(); });
       });
       popup.all_done = ui.Text("승급_최대", theme::Colored(theme::kTitle, theme::kYellow), {.height = 80});
-      popup.승급하기버튼 = ui.Button("승급하기", theme::kGold, {.height = 80});
-      popup.승급하기버튼->OnClick([&popup] { popup.Promote(); });
     });
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
 #include "goods/confirm_box.h"
+#include "goods/goods_lists.h"
 #include "growth/mercenaries/mercenary_requests.h"
 #include "growth/mercenaries/mercenary_state.h"
 #include "growth/mercenaries/screens/mercenary_screen.h"
@@ -243,11 +244,14 @@ struct Soldier_Request : MercenaryScreen<> {
   // All who are back are paid at once.
   void ClaimAll() {
     const std::vector<MercenaryState::Request_Info> requests = State().ProceedingList;
+    std::vector<_Reword_Item> rewards;
     for (const MercenaryState::Request_Info& request : requests) {
       if (request.EndTime > DataManager::Now()) continue;
-      if (!보상수령함수(request.Index)) return;
-      FlyGoods(board->object(), RewardOf(RowAt(request.Index)).reword);
+      if (!보상수령함수(request.Index)) break;
+      rewards.push_back(RewardOf(RowAt(request.Index)));
+      FlyGoods(board->object(), rewards.back().reword);
     }
+    if (!rewards.empty()) TellReward(rewards);
   }
 
   static void 상세의뢰서Open(int index) { PopupManager::Open<RequestDetail>("용병의뢰상세").index = index; }

@@ -2,7 +2,6 @@
 
 #include "battle/effects.h"
 #include "modes/challenges/ladders/ladder_screens.h"
-#include "shell/scene_view.h"
 #include "shell/sound_manager.h"
 
 using namespace engine;
@@ -15,11 +14,6 @@ void LadderManager::Created() {
 void LadderManager::Success_Event() {
   OpenSuccessPopup(ladder_, ladder_.Win(TimeLeft()));
   SoundManager::Effect_Play(System_Type::도전동굴승리);
-}
-
-void LadderManager::WidenScenery() {
-  object().Add<SceneView>(SceneView::Look{.zoom = 12});
-  World::Get().Find<Scenery>()->object().scale = {1.2f, 1.2f};
 }
 
 Routine LadderManager::DropIn(Vec2 place, Color light, std::function<Animator&(Object&)> make) {

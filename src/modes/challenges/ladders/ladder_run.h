@@ -14,10 +14,9 @@ class LadderManager : public ContentsManager {
  protected:
   void Success_Event() override;
 
-  void WidenScenery();  // for the scenes with helpers, which are seen from further away
   // Where those stand who come to help.
   static constexpr std::array<engine::Vec2, 4> kHelperPlaces{
-      {{5.2f, -1.1f}, {-5.2f, 1.3f}, {0.4f, 1.3f}, {5.1f, 1.3f}}};
+      {{5.2f, -1.1f}, {-5.2f, 1.3f}, {0.3f, 1.75f}, {5.1f, 1.3f}}};
   // A light falls onto a place. There `make` puts a helper, turned to the boss, and gives his animator, so that he can
   // rest when the run is over.
   engine::Routine DropIn(engine::Vec2 place, engine::Color light,

@@ -125,6 +125,8 @@ struct SkyPlayer : PlayerBaseStat {
 
 // --- The birds ---
 
+constexpr int kBehindNumbers = 3;  // in drawing order, and behind the hero
+
 struct BirdKind {
   const char* picture;
   double share;  // percent of the flock
@@ -170,7 +172,7 @@ struct BirdMove : Component {
   }
 
   void Frame() override {
-    constexpr float kTouch = 0.6f;
+    constexpr float kTouch = 1.1f;  // before they reach his face
     const float step = World::Get().DeltaTime();
     const Vec2 way = hero->Center() - object().position;
     const float distance = way.Length();
@@ -222,7 +224,7 @@ struct SkyIslandManager : LadderManager {
       CreateNewObject(kBirds[Chance("sky island").PickWeighted(kBirds, &BirdKind::share)], row);
     for (Effect*& effect : feathers) {
       Object& burst = object().NewChild("feathers");
-      burst.SetOrder(Layer::Unit, 800);
+      burst.SetOrder(Layer::Unit, kBehindNumbers);
       effect = &burst.Add<Effect>(EffectLook{.picture = "ladders/feather",
                                              .count = 7,
                                              .life = 0.8f,
@@ -244,7 +246,7 @@ struct SkyIslandManager : LadderManager {
 
   void CreateNewObject(const BirdKind& kind, const LadderFloor& row) {
     BirdsList.push_back(&object().NewChild<BirdMove>("bird", [&](Object& made, BirdMove& bird) {
-      made.SetOrder(Layer::Unit, 20);
+      made.SetOrder(Layer::Unit, kBehindNumbers);
       made.Hide();
       bird.kind = &kind;
       bird.MaxHealth = row.Hp * (1 + kind.HP_추가배수);
@@ -298,7 +300,7 @@ const Template kScene(Template::Kind::Scene, kSkyIsland.scene, [](Object& scene)
   manager.spawner = &scene.NewChild("spawner").Add<ModeSpawner<Flock>>();
   manager.scenery = &Scenery::Make(scene, SceneryOf(kSkyIsland));
   manager.skyPlayer = &scene.NewChild<SkyPlayer>("SkyPlayer", [](Object& object, SkyPlayer& hero) {
-    object.position = {-3.4f, kHeroPlace.y};
+    object.position = {-3.1f, kHeroPlace.y};
     object.SetOrder(Layer::Unit, 10);
     hero.rig = &Rigmar_SpriteList::Make(object);
     hero.animator = &object.Add<Animator>();
