@@ -125,6 +125,15 @@ std::string Player::PostOf(Request request) const {
 std::string Player::Reply(const Request& request) {
   const std::string post = PostOf(request);
   const std::lock_guard lock(mutex_);
+  try {
+    return Exchange(post);
+  } catch (const boost::system::system_error&) {
+    socket_.emplace(NewSocket(port_));  // the server hangs up on who is silent, and a game then comes again
+    return Exchange(post);
+  }
+}
+
+std::string Player::Exchange(const std::string& post) {
   asio::write(*socket_, asio::buffer(post));
   if (pollfd reply{socket_->native_handle(), POLLIN}; poll(&reply, 1, kPatience) != 1) {
     socket_.emplace(NewSocket(port_));

@@ -49,6 +49,7 @@ class Player {
 
   std::string PostOf(backend::Request request) const;
   std::string Reply(const backend::Request& request);  // empty when he has lost his patience
+  std::string Exchange(const std::string& post);
 
   const int port_;
   const std::string address_;
