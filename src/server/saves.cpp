@@ -75,6 +75,10 @@ void DataManager::SendSaves() {
     for (const TableName table : rows | std::views::keys) {
       if (answer.Success()) copy_.Taken(table, Now());
     }
+    if (answer.status == 404) {
+      // The server has lost his rows, so this device's are newer than those of any backup, however close.
+      for (const TableName table : in_dates_ | std::views::keys) copy_.Taken(table, Now().AddMinutes(2));
+    }
     if (!goes_later && !answer.Success()) std::ranges::copy(rows | std::views::keys, std::back_inserter(refused_));
     if (!goes_later) Stored(nth, std::move(rows));
     if (quitting_ && !answer.Success() && (OwnService() || !goes_later)) last_save_refused_ = true;
