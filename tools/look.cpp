@@ -8,6 +8,7 @@
 #include "engine/drawing/bitmap.h"
 #include "engine/objects/app.h"
 #include "engine/objects/template.h"
+#include "modes/arena/pve_class.h"
 #include "stand/scripted_game.h"
 #include "workbench.h"
 
@@ -103,7 +104,7 @@ Bitmap Draw(App& app, const Arguments& arguments) {
 // Goes to where a fight is, waits for the enemy, and lets the fight last: nobody falls whose end would be that of a
 // run.
 void BeginFight(Stand& stand, const std::string& scene) {
-  constexpr double kMostSeconds = 5;
+  constexpr double kMostSeconds = 12;
   stand.StartInMainScene();
   if (scene == "MainScene") return stand.Wait(kSceneStart);
   stand.game.InStartFadeAnim(scene);
@@ -161,7 +162,8 @@ Bitmap Take(const Shot& shot, const Arguments& arguments, bool labelled) {
   const std::string data = shot.player == "ten-days" ? TenDayPlayer().string() : arguments.Text("data");
   Stand stand({.data = data, .copied = true});
   stand.SignIn(shot.player == "late" ? PlayerKind::Late : PlayerKind::New);
-  ApplyPlayer();  // a player reaches every screen through the main scene
+  ApplyPlayer();                                               // a player reaches every screen through the main scene
+  stand.game.Of<PVEClass>().opponent = Duellist::Generated();  // or a duel, which nobody has prepared, would show twins
   App app(stand.world, {.title = shot.name});
   if (arguments.Has("film")) {
     BeginFight(stand, shot.name);

@@ -131,10 +131,11 @@ std::vector<EffectLook> LooksOf(BattleEffect effect) {
 // The colours of swords and mercenaries by their number.
 constexpr std::array kColors{Color{}, kSky, kGreen, kGold, kOrange, kPink, kViolet};
 
-constexpr int kBefore = 800;
+// Only what is small lies before whom it hits, and nothing before a hero: else they couldn't be recognised.
+constexpr int kBefore = 4;
 bool LiesBehind(const EffectLook& look) {
-  constexpr std::array kWide{"effects/ring",  "effects/glow", "effects/aura",
-                             "effects/burst", "effects/beam", "effects/smoke"};
+  constexpr std::array kWide{"effects/ring", "effects/glow",  "effects/aura",  "effects/burst",
+                             "effects/beam", "effects/smoke", "effects/slash", "effects/crack"};
   return std::ranges::any_of(kWide, [&](const char* wide) { return look.picture.Name().starts_with(wide); });
 }
 std::string BehindOf(BattleEffect effect) { return EnumName(effect) + " behind"; }

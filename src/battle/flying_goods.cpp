@@ -39,8 +39,10 @@ struct Piece : Component {
   }
 };
 
+constexpr int kBehindFighters = -5;  // or they would hide who has fallen
+
 const Pool kPool("날아가는재화", 24, [](Object& object) {
-  object.SetOrder(Layer::Unit, 950);
+  object.SetOrder(Layer::Unit, kBehindFighters);
   Piece& piece = object.Add<Piece>();
   piece.image = &object.Add<Image>(Picture(), Vec2{0.42f, 0});
 });
@@ -64,7 +66,7 @@ struct EXP_move : Component {
 };
 
 const Pool kExpPool("EXP_move", 6, [](Object& object) {
-  object.SetOrder(Layer::Unit, 940);
+  object.SetOrder(Layer::Unit, kBehindFighters);
   EXP_move& exp = object.Add<EXP_move>();
   for (Object*& icon : exp.icons) {
     icon = &object.NewChild(

@@ -5,7 +5,8 @@
 // The red of somebody who is hit. Hits in quick succession share one, or he would stay red and couldn't be recognised.
 class HitFlash {
  public:
-  static constexpr engine::PictureLook kLook{.tint = {1, 0.55f, 0.5f, 1}, .flash = 0.3f};  // faces can still be seen
+  // Also of blue ones, whose faces can still be seen.
+  static constexpr engine::PictureLook kLook{.tint = {1, 0.52f, 0.6f, 1}, .flash = 0.3f};
 
   void Begin(float seconds) {
     constexpr double kEvery = 0.4;

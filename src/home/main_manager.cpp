@@ -11,6 +11,7 @@
 #include "engine/objects/world.h"
 #include "engine/widgets/ui.h"
 #include "home/bottom_tab.h"
+#include "home/menus.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
@@ -127,9 +128,9 @@ struct FightFraming : Component {
   static void Approach(float share) {
     const Info_BottomTab* tabs = World::Get().Find<Info_BottomTab>();
     if (!tabs) return;
-    const View view = !tabs->IsOpen()                        ? kBelowIcons
-                      : Game().Of<LocalData>().Is_Icon_Close ? kAbovePanel
-                                                             : kBetweenIcons;
+    const MenuFold* icons = World::Get().Find<MenuFold>();
+    const bool has_room = Game().Of<LocalData>().Is_Icon_Close || (icons && icons->rests);
+    const View view = !tabs->IsOpen() ? kBelowIcons : has_room ? kAbovePanel : kBetweenIcons;
     Camera& camera = World::Get().camera;
     camera.size = std::lerp(camera.size, view.size, share);
     camera.position.y = std::lerp(camera.position.y, view.height, share);

@@ -10,6 +10,7 @@
 #include "progress/achievements/achieve.h"
 #include "progress/attendance/boards.h"
 #include "progress/quest.h"
+#include "progress/quests/quest_help.h"
 #include "progress/quests/quest_line.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
@@ -50,6 +51,8 @@ struct MainSystemUI : MenuFold {
   std::vector<Object*> 숨김오브젝트들;
   std::vector<Object*> main_scene_only;                    // elsewhere a mode has its own
   std::map<std::string_view, engine::ServerTime> greeted;  // the day on which each greeting came last
+  double touched_at = 0;
+  Vec2 pointer;
 
   void Created() override {
     DataManager& data = *DataManager::instance;
@@ -66,7 +69,22 @@ struct MainSystemUI : MenuFold {
   }
   void Started() override { EnterScene(); }
 
+  // Left alone, the icons leave the picture to the fight, until the pointer moves or a finger comes. Who is still led
+  // by the hand keeps them.
+  void Frame() override {
+    constexpr double kAlone = 10;
+    constexpr float kFade = 0.04f;
+    World& world = World::Get();
+    const double now = world.clock().Seconds();
+    const bool moves = std::exchange(pointer, world.touch.Point()) != world.touch.Point();
+    if (moves || world.touch.IsDown() || Game().Of<Quest>().Main_Index < kQuestsWithFinger) touched_at = now;
+    rests = now > touched_at + kAlone;
+    for (Object* icons : 숨김오브젝트들)
+      icons->alpha = std::clamp(icons->alpha + (rests ? -kFade : 4 * kFade), 0.f, 1.f);
+  }
+
   void EnterScene() {
+    touched_at = World::Get().clock().Seconds();
     const bool main_scene = World::Get().SceneName() == "MainScene";
     for (Object* part : main_scene_only) part->Show(main_scene);
     if (!main_scene) return;

@@ -35,6 +35,7 @@ struct PowersaveMode : PopUp_abstract {
   std::vector<Slot> acquiredGoods = std::vector<Slot>(kCounted.size());
   Part<Object> PropertyObj;
   Part<Text> CurrentTimeText, PropertyText, PropertyExpText;
+  Part<Image> element_picture;
   Part<Button> hold;
   Part<Slider> slider;
   BigInteger PropertyExp;
@@ -77,6 +78,7 @@ struct PowersaveMode : PopUp_abstract {
     const Property_Type element = PlayerInfo::Get_Property(static_cast<int>(player.SelectSword.Get()));
     if (element == Property_Type::모두) return;  // such a sword teaches nothing
     PropertyObj->Show();
+    element_picture->Set(ElementPicture(element));
     PropertyText->Set(GameManager::EnumToString(element));
     PropertyText->SetColor(ElementColor(element));
     PropertyExp += kills * player.Property_Exp();
@@ -112,6 +114,7 @@ const Template kPowerSave = Popup<PowersaveMode>(
           }
         });
         popup.PropertyObj = ui.Row({.gap = 14, .along = Align::Center}, [&] {
+          popup.element_picture = ui.Image({}, {.width = 44, .height = 44});
           popup.PropertyText = ui.Text({}, kElement);
           popup.PropertyExpText = ui.Text({}, theme::kBody);
         });

@@ -36,7 +36,9 @@ commands:
 // A reply ends early at these, and the game sends the rest again.
 constexpr size_t kLargeReply = 4 << 20;
 constexpr auto kLongReply = std::chrono::seconds(5);
-constexpr int kThreadsOfAFile = 4;  // it takes one request at a time, but most of the work is done before and after
+// More requests, or parts of transactions, than a game in play sends together. So many bytes count as one.
+constexpr size_t kQuick = 40, kBytesOfAPart = 8 << 10;
+constexpr int kThreadsOfAFile = 4;  // of which only one writes at a time
 constexpr double kTimeOut = 10;     // for a request that waits for the database
 constexpr auto kBetweenSweeps = std::chrono::minutes(1);
 constexpr auto kBetweenPortions = std::chrono::milliseconds(100);
@@ -61,6 +63,15 @@ bool IsTrouble(const Answer& answer) {
          answer.code == "Forbidden" || answer.code == "WrongSecret" || IsUnknown(answer);
 }
 
+size_t PartsOf(std::span<const Request> requests) {
+  size_t parts = 0;
+  for (const Request& request : requests) {
+    const auto list = request.body.find("requests");
+    parts += list == request.body.end() ? 1 : list->size();
+  }
+  return parts;
+}
+
 HttpReply Carry(Backend& service, HttpRequest& post) {
   // The log names only what the service knows, never what a stranger wrote.
   const auto refused = [&](int status) {
@@ -71,10 +82,13 @@ HttpReply Carry(Backend& service, HttpRequest& post) {
     return service.IsHealthy() ? HttpReply{200, "{}"} : HttpReply{503};  // which tells why
   }
   if (post.method != "POST" || post.target != wire::kPath) return refused(404);
-  if (!post.content_encoding.empty()) post.body = wire::Gunzip(post.body, wire::kLargestPost).value_or("");
+  if (!std::exchange(post.content_encoding, "").empty()) {
+    post.body = wire::Gunzip(post.body, wire::kLargestPost).value_or("");
+  }
   if (post.body.size() > wire::kLargestPost) return refused(413);
   const auto requests = wire::ReadRequests(post.body);
   if (!requests) return refused(400);
+  if (post.in_a_hurry && PartsOf(*requests) + (post.body.size() / kBytesOfAPart) > kQuick) return {.takes_long = true};
 
   constexpr std::string_view kBearer = "Bearer ";
   const std::string token = post.authorization.starts_with(kBearer) ? post.authorization.substr(kBearer.size()) : "";
@@ -162,7 +176,7 @@ void Run(Words words) {
     };
     options.connections = static_cast<int>(threads);
   } else {
-    http.threads = kThreadsOfAFile;
+    options.connections = http.threads = kThreadsOfAFile;
   }
 
   if (!words.Empty()) {

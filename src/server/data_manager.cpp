@@ -6,6 +6,7 @@
 #include "engine/objects/world.h"
 #include "engine/widgets/widgets.h"
 #include "server/ended.h"
+#include "server/like_a_load.h"
 #include "server/loading_text.h"
 #include "server/mail_rows.h"
 #include "server/service.h"
@@ -129,19 +130,17 @@ void DataManager::ClockMoved(ServerTime now) {
   Is_HotTime = now >= day.AddHours(weekend ? 18 : 20) && now <= day.AddHours(22);
   const ServerTime before = std::exchange(told_time_, now);
   if (!Is_Complete) return;
-  if (now < before) MendTimes();
-  if (now.AddDays(1) < before && session_) FetchPlayerMail();  // some was over by the wrong date
   SettleEnded();
+  if (now < before) MendTimes(now);
+  if (now.AddDays(1) < before && session_) FetchPlayerMail();  // some was over by the wrong date
   OnClock::Run();
 }
 
-void DataManager::MendTimes() {
-  SettleEnded();
-  const bool was_complete = std::exchange(Is_Complete, false);  // like a load, it has no effects on play
+void DataManager::MendTimes(ServerTime last_here) {
   for (const TableName table : in_dates_ | std::views::keys) {
-    Guard([&] { PullBackTimes(Table::Of(table)); });
+    const LikeALoad quiet;
+    Guard([&] { PullBackTimes(Table::Of(table), last_here); });
   }
-  Is_Complete = was_complete;
   LocalData& settings = Game().Of<LocalData>();
   for (auto* time : {&settings.Notice_Init_DateTime, &settings.Notice_Guild_Init_DateTime}) {
     if (time->Get() > Now().AddDays(2)) *time = Now();

@@ -138,7 +138,7 @@ class DataManager {
   using Rows = std::map<TableName, std::string>;  // each as `Table::Bytes` gives it
 
   void LocalData_Load();
-  void LoadEnds();
+  void LoadEnds(engine::ServerTime last_here);
   void ClockMoved(engine::ServerTime now);
   void Pause(bool paused);
   void OffineCheck();
@@ -152,7 +152,7 @@ class DataManager {
   void Stored(int save, Rows rows);
   void SaveWithin(double seconds);
   void SaveNext();
-  void MendTimes();
+  void MendTimes(engine::ServerTime last_here);
   bool 저장유무판단() const;
   void Error_Check(const backend::Answer& answer);
   void Listen();

@@ -2,7 +2,6 @@
 
 #include "backend/session.h"
 #include "engine/base/log.h"
-#include "server/data_manager.h"
 #include "server/tables/table.h"
 
 using namespace engine;
@@ -87,20 +86,16 @@ const Json* DeviceCopy::Kept(TableName table) const {
   return kept == tables->end() ? nullptr : &*kept;
 }
 
+std::optional<ServerTime> DeviceCopy::TakenAt(TableName table) const {
+  const Json* kept = Kept(table);
+  return kept ? ServerTime::Parse(kept->value("taken", "")) : std::nullopt;
+}
+
 const Json* DeviceCopy::Lost(TableName table, const Json& row) const {
   const Json* kept = Kept(table);
   if (!kept) return nullptr;
-  const auto taken = ServerTime::Parse(kept->value("taken", ""));
+  const auto taken = TakenAt(table);
   const auto updated = row.is_null() ? ServerTime() : ServerTime::Parse(row.value("updatedAt", ""));
   const bool is_newer = taken && updated && *taken - *updated > kClocksDiffer;
   return is_further_ || is_newer ? &kept->at("columns") : nullptr;
-}
-
-void DeviceCopy::MendDate(TableName table, Json& row) const {
-  const ServerTime now = DataManager::Now();
-  if (const auto updated = ServerTime::Parse(row.value("updatedAt", "")); !updated || *updated - now < kClocksDiffer)
-    return;
-  const Json* kept = Kept(table);
-  const auto taken = kept ? ServerTime::Parse(kept->value("taken", "")) : std::nullopt;
-  row["updatedAt"] = std::min(taken.value_or(now), now).ToText();
 }

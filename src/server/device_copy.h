@@ -24,8 +24,7 @@ class DeviceCopy {
   void Meet(const Json& hero, backend::Session& session);
   // The columns of a table whose row, null without one, is older than what the server had taken; else none.
   const Json* Lost(TableName table, const Json& row) const;
-  // A server's clock that was ahead has dated the row. Its time is when the server took it, as far as that is known.
-  void MendDate(TableName table, Json& row) const;
+  std::optional<engine::ServerTime> TakenAt(TableName table) const;  // by this player's time; none where it isn't known
   std::string Nickname() const { return kept_.value("nickname", ""); }
 
   void Taken(TableName table, engine::ServerTime at) { taken_[table] = at; }

@@ -1,7 +1,7 @@
 #include "server/ended.h"
 
 #include "backend/request.h"
-#include "server/data_manager.h"
+#include "server/like_a_load.h"
 #include "server/tables/table.h"
 #include "shell/hooks.h"
 
@@ -97,12 +97,12 @@ void EndByDate(const std::function<void()>& end) {
 void SettleEnded() {
   std::vector<Ended::Rows>& list = Game().Of<Ended>().list;
   if (list.empty()) return;
-  DataManager& data = *DataManager::instance;
-  const bool was_complete = std::exchange(data.Is_Complete, false);  // like a load, it has no effects on play
-  for (; !list.empty() && list.back().At > DataManager::Now(); list.pop_back()) {
-    engine::Guard([&list] { PutBack(list.back()); });
+  {
+    const LikeALoad quiet;
+    for (; !list.empty() && list.back().At > DataManager::Now(); list.pop_back()) {
+      engine::Guard([&list] { PutBack(list.back()); });
+    }
   }
-  data.Is_Complete = was_complete;
   if (HasProved(DataManager::Now())) list.clear();
-  if (was_complete) FillAllSlots();
+  if (DataManager::IsComplete()) FillAllSlots();
 }

@@ -18,5 +18,6 @@ void EndByDate(const std::function<void()>& end);
 // The clock has told its time: puts back what has ended later than that, or forgets what has ended for good.
 void SettleEnded();
 
-// What the service answers to `backend::ServerTime()`; none where it doesn't.
+// The player's time, by the answer to `backend::ServerTime()`; none without one. Where a server's date is in doubt and
+// this device's clock doesn't tell it too, it goes on from the last one that held.
 std::optional<engine::ServerTime> TimeOf(const backend::Answer& answer);

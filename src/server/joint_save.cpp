@@ -1,5 +1,5 @@
 #include "backend/session.h"
-#include "server/data_manager.h"
+#include "server/like_a_load.h"
 #include "server/loading_text.h"
 #include "server/tables/table.h"
 
@@ -7,9 +7,9 @@ using backend::Answer;
 
 namespace {
 
-// Column by column, so that what is unchanged is left alone; like a load, it has no effects on play.
-void TakeBack(const std::map<TableName, Json>& before, bool& is_complete) {
-  const bool was_complete = std::exchange(is_complete, false);
+// Column by column, so that what is unchanged is left alone.
+void TakeBack(const std::map<TableName, Json>& before) {
+  const LikeALoad quiet;
   for (const auto& [id, row] : before) {
     for (const Table::Column& column : Table::Of(id).Columns()) {
       if (column.write() == row.at(column.name)) continue;
@@ -17,7 +17,6 @@ void TakeBack(const std::map<TableName, Json>& before, bool& is_complete) {
       column.read(row.at(column.name));
     }
   }
-  is_complete = was_complete;
 }
 
 // A transaction whose answer didn't come may have been carried out all the same; the rows tell. Nothing where they
@@ -50,7 +49,7 @@ Answer DataManager::SaveWith(std::vector<backend::Request> requests, const std::
   try {
     change();
   } catch (...) {
-    TakeBack(before, Is_Complete);
+    TakeBack(before);
     throw;
   }
 
@@ -63,7 +62,7 @@ Answer DataManager::SaveWith(std::vector<backend::Request> requests, const std::
     Stored(++saves_, std::move(sent));
     return answer.Success() ? answer : Answer();
   }
-  TakeBack(before, Is_Complete);
+  TakeBack(before);
   if (!done.has_value()) {
     // Any further save might undo half of it, so the game ends, and its next start reads what is true.
     Is_Complete = false;

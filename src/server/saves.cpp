@@ -73,13 +73,16 @@ void DataManager::SendSaves() {
     // What may succeed later goes with the next save. A server's is kept on this device until then.
     const bool goes_later = backend::Line::RefusedForNow(answer);
     for (const TableName table : rows | std::views::keys) {
-      if (answer.Success()) copy_.Taken(table, Now());
+      if (answer.Success()) {
+        copy_.Taken(table, Now());
+      } else if (!goes_later) {
+        refused_.push_back(table);
+      }
     }
     if (answer.status == 404) {
       // The server has lost his rows, so this device's are newer than those of any backup, however close.
       for (const TableName table : in_dates_ | std::views::keys) copy_.Taken(table, Now().AddMinutes(2));
     }
-    if (!goes_later && !answer.Success()) std::ranges::copy(rows | std::views::keys, std::back_inserter(refused_));
     if (!goes_later) Stored(nth, std::move(rows));
     if (quitting_ && !answer.Success() && (OwnService() || !goes_later)) last_save_refused_ = true;
     Error_Check(answer);

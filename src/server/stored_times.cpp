@@ -21,18 +21,17 @@ Table::Reach ReachOf(const Table& table, std::string_view column, std::string_vi
 }
 
 // Times stand at any depth, also within JSON that is stored as a text, so they are found by their form.
-Json WithTimesPulledBack(const Json& value, const Table& table, std::string_view column) {
+Json WithTimesPulledBack(const Json& value, const Table& table, std::string_view column, ServerTime last_here) {
   constexpr size_t kLength = std::string_view("2026-12-26T05:03:26.120Z").size();
   constexpr double kSlack = 1.0 / 24;  // servers' clocks differ a little
-  const ServerTime now = DataManager::Now();
   std::string text = value.dump();
   bool changed = false;
   for (size_t end = text.find('Z', kLength - 1); end != std::string::npos; end = text.find('Z', end + 1)) {
     const size_t begin = end + 1 - kLength;
     const auto time = ServerTime::Parse(std::string_view(text).substr(begin, kLength));
     const Table::Reach reach = ReachOf(table, column, std::string_view(text).substr(0, begin));
-    if (!time || *time <= now.AddDays(reach.most + kSlack)) continue;
-    text.replace(begin, kLength, now.AddDays(reach.back_to).ToText());
+    if (!time || *time <= last_here.AddDays(reach.most + kSlack)) continue;
+    text.replace(begin, kLength, PulledBack(*time, last_here.AddDays(reach.back_to)).ToText());
     changed = true;
   }
   return changed ? Json::parse(text) : value;
@@ -46,12 +45,17 @@ Json WithMonthPulledBack(const Json& value) {
 
 }  // namespace
 
-void PullBackTimes(const Table& table) {
+ServerTime PulledBack(ServerTime time, ServerTime latest) {
+  constexpr double kDay = 86400;  // seconds
+  return time.AddDays(-std::max(0., std::ceil((time - latest) / kDay)));
+}
+
+void PullBackTimes(const Table& table, ServerTime last_here) {
   for (const Table::Column& column : table.Columns()) {
     const Json value = column.write();
     const Json sound = column.name.ends_with("Month") && value.is_number()
                            ? WithMonthPulledBack(value)
-                           : WithTimesPulledBack(value, table, column.name);
+                           : WithTimesPulledBack(value, table, column.name, last_here);
     if (sound == value) continue;
     column.absent();
     column.read(sound);

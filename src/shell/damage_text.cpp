@@ -23,17 +23,19 @@ struct Extent {
   float scale;  // a long one is smaller, so that the hero's numbers and the mercenary's fit side by side
 };
 Extent ExtentOf(const std::string& text, float letter_size) {
-  constexpr float kDigit = 0.6f, kWidest = 280, kSmallest = 0.7f;
+  constexpr float kDigit = 0.6f, kWidest = 210, kSmallest = 0.64f;
   const auto letters = std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; });
   const float width = static_cast<float>(letters + std::ssize(text)) / 2 * kDigit * letter_size;
   const float scale = width > kWidest ? std::max(kWidest / width, kSmallest) : 1;
   return {Vec2{width, letter_size} * scale, scale};
 }
 
-// The middle of a text, moved in from the screen's edges. In the main scene the icons there would hide its unit.
+// What of each side of the screen is no place for texts. In the main scene the icons there would hide their units.
+float Margin() { return World::Get().SceneName() == "MainScene" ? kIconWidth + 12 : 12; }
+
+// The middle of a text, moved in from the screen's edges.
 float InSight(float x, float width) {
-  const float edge = World::Get().SceneName() == "MainScene" ? kIconWidth + 12 : 12;
-  const float reach = std::max((kScreen.x - width) / 2 - edge, 0.f);
+  const float reach = std::max((kScreen.x - width) / 2 - Margin(), 0.f);
   return std::clamp(x, kScreen.x / 2 - reach, kScreen.x / 2 + reach);
 }
 
@@ -43,24 +45,33 @@ bool Overlap(const Rect& one, const Rect& other) { return !one.Intersect(other).
 
 std::vector<const KeptClear*> kept_clear;
 
-// Lifts a line above all that its number would cover there, or on its way up.
-Rect AboveWhatIsKeptClear(Rect line) {
+// Moves a line away from all that its number would cover there, or on its way up: above it, or beside what reaches up
+// to the ceiling.
+Rect ClearOfWhatIsKept(Rect line) {
   constexpr float kGap = 6;
   const auto in_the_way = [&](const KeptClear* kept) {
     const Rect way{line.x, line.y - line.height, line.width, 2 * line.height};
     return kept->IsShown() && Overlap(way, kept->Area());
   };
-  for (auto kept = kept_clear.end(); (kept = std::ranges::find_if(kept_clear, in_the_way)) != kept_clear.end();) {
-    line.y = (*kept)->Area().y - kGap - line.height;
+  for (size_t moves = 0; moves <= kept_clear.size(); ++moves) {
+    const auto kept = std::ranges::find_if(kept_clear, in_the_way);
+    if (kept == kept_clear.end()) break;
+    const Rect area = (*kept)->Area();
+    const float above = area.y - kGap - line.height, right = area.x + area.width + kGap;
+    if (above >= kCeiling || right + line.width > kScreen.x - Margin()) {
+      line.y = above;
+    } else {
+      line.x = right;
+    }
   }
   return line;
 }
 
 }  // namespace
 
-KeptClear::KeptClear(Vec2 size) : size_(size) { kept_clear.push_back(this); }
+KeptClear::KeptClear(Vec2 its_size) : size(its_size) { kept_clear.push_back(this); }
 KeptClear::~KeptClear() { std::erase(kept_clear, this); }
-Rect KeptClear::Area() const { return Around(World::Get().camera.ToScreen() * object().WorldPosition(), size_); }
+Rect KeptClear::Area() const { return Around(World::Get().camera.ToScreen() * object().WorldPosition(), size); }
 
 void FloatingText::Shown() {
   age_ = 0;
@@ -79,12 +90,14 @@ void FloatingText::Frame() {
   const float popped = std::min(pop, 1 + kMostPop / std::max(extent.size.x, 1.f));
   const float size = extent.scale * std::lerp(popped, 1.f, Eased(Ease::OutBack, std::min(age_ / kPopSeconds, 1.f)));
   object().scale = {size, size};
-  object().position = to_screen.Back({InSight(place.x, extent.size.x), place.y});
+  on_screen_ = {InSight(place.x, extent.size.x * size / extent.scale), place.y};
+  object().position = to_screen.Back(on_screen_);
   object().alpha = alpha;
   age_ += World::Get().DeltaTime();
 }
 
-void UI_Damage::Setup(std::string shown, float seconds_to_read) {
+void UI_Damage::Setup(std::string shown, Vec2 on_screen, float seconds_to_read) {
+  on_screen_ = on_screen;
   const Extent extent = ExtentOf(shown, text->Look().size);
   size_ = extent.size;
   object().scale = {extent.scale, extent.scale};
@@ -92,7 +105,7 @@ void UI_Damage::Setup(std::string shown, float seconds_to_read) {
   text->Set(std::move(shown));
 }
 
-Rect UI_Damage::Area() const { return Around(World::Get().camera.ToScreen() * object().position, size_); }
+Rect UI_Damage::Area() const { return Around(on_screen_, size_); }
 
 void UI_Executor::Show(Vec2 place, int count) {
   ObjectPooler::SpawnFromPool("즉시처형", place).Get<UI_Executor>()->Setup(count);
@@ -135,7 +148,7 @@ constexpr int kNumbersOfAKind = 16;
 template <typename T>
 T& Floating(Object& object, std::string text, const TextLook& look) {
   object.SetSpace(Space::Screen);
-  object.SetOrder(Layer::Unit, 1000);
+  object.SetOrder(Layer::Unit, 5);  // before monsters, and behind a hero who leaps up to them
   T& floating = object.Add<T>();
   floating.text = &object.Add<Text>(std::move(text), look);
   floating.text->wrap = false;
@@ -186,6 +199,16 @@ class NumberRoom : public Component {
     const Look& look = *std::ranges::find(kLooks, type, &Look::type);
     const Matrix to_screen = World::Get().camera.ToScreen();
     std::erase_if(shown_, [](const UI_Damage* number) { return !number->IsShown(); });
+    // Of equal ones in a row, one is seen at a time.
+    const auto same = std::ranges::find_if(shown_, [&](const UI_Damage* number) {
+      constexpr float kNear = 300;
+      return number->text->Get() == text && std::abs(number->Area().Center().x - (to_screen * place).x) < kNear;
+    });
+    if (same != shown_.end() && !words) {
+      if (!(*same)->IsRead()) return;
+      (*same)->object().Hide();
+      shown_.erase(same);
+    }
     const std::optional<Rect> line = FindLine(to_screen * place, ExtentOf(text, look.size).size, words);
     if (!line) return;
     for (UI_Damage* number : shown_) {
@@ -194,7 +217,7 @@ class NumberRoom : public Component {
     Object& object = ObjectPooler::SpawnFromPool(std::string(EnumName(type)), to_screen.Back(line->Center()));
     object.ToFront();  // the newest is read, whatever its kind
     UI_Damage* number = object.Get<UI_Damage>();
-    number->Setup(std::move(text), words ? look.seconds : kSecondsToRead);
+    number->Setup(std::move(text), line->Center(), words ? look.seconds : kSecondsToRead);
     if (std::ranges::count(shown_, number) == 0) shown_.push_back(number);
   }
 
@@ -204,7 +227,7 @@ class NumberRoom : public Component {
     constexpr int kLines = 3;
     const float step = size.y + 1;
     const Vec2 middle{InSight(wanted.x, size.x), std::max(wanted.y, kCeiling + (kLines - 0.5f) * step)};
-    const Rect lowest = AboveWhatIsKeptClear(Around(middle, size));
+    const Rect lowest = ClearOfWhatIsKept(Around(middle, size));
     std::optional<Rect> read;
     Rect line = lowest;
     for (int i = 0; i < kLines && line.y >= kCeiling; ++i) {
@@ -217,7 +240,7 @@ class NumberRoom : public Component {
       if (free) return line;
       if (all_read && !read) read = line;
       line.y -= step;
-      line = AboveWhatIsKeptClear(line);
+      line = ClearOfWhatIsKept(line);
     }
     return !read && words ? lowest : read;
   }

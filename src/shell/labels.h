@@ -18,12 +18,13 @@ class FloatingText : public engine::Component {
 
  protected:
   float age_ = 0;
+  engine::Vec2 on_screen_;  // its middle
 };
 
 // No two of them cover each other: each takes a free line, or that of one which has been read.
 class UI_Damage : public FloatingText {
  public:
-  void Setup(std::string shown, float seconds_to_read);
+  void Setup(std::string shown, engine::Vec2 on_screen, float seconds_to_read);
   engine::Rect Area() const;  // on the screen
   bool IsRead() const { return age_ >= seconds_to_read_; }
 
@@ -32,15 +33,13 @@ class UI_Damage : public FloatingText {
   float seconds_to_read_ = 0;
 };
 
-// What no number may cover, such as a bar over somebody's head: they begin above it. Its middle is its object's place.
+// What no number may cover, such as a face or the bar over it: they begin above it. Its middle is its object's place.
 class KeptClear : public engine::Component {
  public:
-  explicit KeptClear(engine::Vec2 size);  // on the screen
+  explicit KeptClear(engine::Vec2 its_size);
   ~KeptClear() override;
   engine::Rect Area() const;
-
- private:
-  engine::Vec2 size_;
+  engine::Vec2 size;  // on the screen
 };
 
 // Counts instant executions in a row.

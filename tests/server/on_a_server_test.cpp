@@ -71,6 +71,13 @@ class OnAServerTest : public GameTest {
     change();
     server->Start();
   }
+  // On the data of a server that has stopped.
+  void ChangeData(const char* sql) const {
+    sqlite3* opened = nullptr;
+    ASSERT_EQ(sqlite3_open((folder.path / "service.db").c_str(), &opened), SQLITE_OK);
+    EXPECT_EQ(sqlite3_exec(opened, sql, nullptr, nullptr, nullptr), SQLITE_OK);
+    sqlite3_close(opened);
+  }
   static std::string HangUp(const std::function<std::string()>&) { return ""; }
 
   std::optional<ServerProcess> server;
@@ -309,13 +316,9 @@ TEST_F(OnAServerTest, WhatAServerHasLostComesBackFromTheDevice) {
     std::filesystem::remove(file);
     if (restored) {
       std::filesystem::copy_file(backup, file);
-      sqlite3* opened = nullptr;
-      sqlite3_open(file.c_str(), &opened);
-      sqlite3_exec(opened,
-                   "UPDATE player_rows SET updated_at = '2026-01-01T00:00:00.000Z';"
-                   "UPDATE clock SET proved = '2026-01-01T00:00:00.000Z'",
-                   nullptr, nullptr, nullptr);
-      sqlite3_close(opened);
+      ChangeData(
+          "UPDATE player_rows SET updated_at = '2026-01-01T00:00:00.000Z';"
+          "UPDATE clock SET proved = '2026-01-01T00:00:00.000Z'");
     }
     server->Start();
     SignIn();
@@ -345,6 +348,21 @@ TEST_F(OnAServerTest, WhatHeDidUntilALossWasNoticedOutlivesABackupFromJustBefore
   RestartWith([&] { std::filesystem::rename(backup, file); });
   SignIn();
   EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 4);
+}
+
+TEST_F(OnAServerTest, TheNightIsPaidToWhoLeftWhileItsClockWasAhead) {
+  Serve(false);
+  SignIn();
+  Quit();
+  EXPECT_EQ(server->process->End(SIGTERM), 0);
+  ChangeData("UPDATE player_rows SET updated_at = '2099-01-01T00:00:00.000Z'");
+  const std::filesystem::path file = FileFor(data.현재서버, "copy.json");
+  Json copy = Json::parse(std::ifstream(file));
+  copy["tables"]["PlayerInfo"]["taken"] = backend::ToText(backend::DeviceTime() - 8h);
+  std::ofstream(file) << copy;
+  server->Start();
+  SignIn();
+  EXPECT_NEAR(data.OfflineTime, 480, 2);
 }
 
 TEST_F(OnAServerTest, AHeroBegunAfterALossYieldsToTheOneInTheBackup) {

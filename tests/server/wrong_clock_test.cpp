@@ -7,6 +7,7 @@
 #include "game_test.h"
 #include "modes/dungeons/sanctuary/forgotten_sanctuary.h"
 #include "modes/hub/allowance.h"
+#include "progress/attendance/boards.h"
 #include "progress/passes.h"
 #include "server/service.h"
 #include "server/stored_times.h"
@@ -178,6 +179,32 @@ TEST_P(WrongClockTest, LeavesNothingInItsFutureAndPaysNothingAgain) {
 
 INSTANTIATE_TEST_SUITE_P(Ends, WrongClockTest, testing::Bool());
 
+// By how many days a device was ahead, and is set right overnight. Nobody doubts so few.
+class ADayAheadTest : public SetClockTest, public testing::WithParamInterface<int> {};
+
+TEST_P(ADayAheadTest, CostsNeitherTheNextDayNorTheNight) {
+  device::SetClockBack(-GetParam() * kDay);
+  StartInMainScene(PlayerKind::Late);
+  Allowance::EntryInit();
+  ASSERT_TRUE(DailyBoard().claim());
+  game.Of<Stage>().GD_Enter_Count = 0;
+  Quit();
+
+  device::SetClockBack(GetParam() * kDay);
+  for (const double hours : {1, 18}) {
+    clock.Advance(hours * 3600);
+    StartByTheClock();
+    Allowance::EntryInit();
+    const bool next_day = hours > 1;
+    EXPECT_EQ(DailyBoard().is_due(), next_day);
+    EXPECT_EQ(game.Of<Stage>().GD_Enter_Count > 0, next_day);
+    EXPECT_NEAR(data.OfflineTime, next_day ? DataManager::kMostMinutesAway : 60, 2);
+    Quit();
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(Days, ADayAheadTest, testing::Values(1, 7));
+
 class StoredTimesTest : public GameTest {};
 
 // A time that nobody has listed is left alone for a little more than a month.
@@ -188,7 +215,7 @@ TEST_F(StoredTimesTest, EachIsPulledBackByItsOwnPeriod) {
   const std::string ahead = DataManager::Now().AddDays(31.5).ToText();
   for (const auto& [id, table] : Table::All()) {
     table->Read(Json::parse(std::regex_replace(table->Write().dump(), time, ahead)));
-    PullBackTimes(*table);
+    PullBackTimes(*table, DataManager::Now());
     const Json row = table->Write();
     for (const auto& [column, value] : row.items()) {
       EXPECT_FALSE(value.dump().contains(ahead))

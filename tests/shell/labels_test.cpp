@@ -80,6 +80,26 @@ TEST_F(LabelsTest, NumbersKeepClearOfBarsAndOfTheComboCounter) {
   EXPECT_GT(seen.size(), 8u) << "they are lifted, not left out";
 }
 
+TEST_F(LabelsTest, OfEqualNumbersOneIsSeen) {
+  for (int frame = 0; frame < 60; ++frame) {
+    for (const float x : {0.f, 1.f, 2.f}) GameManager::CreateDmgText(BigInteger(42), {x, 2}, Dmage_Type::기본데미지);
+    Frames(1);
+    ASSERT_EQ(world.FindAll<UI_Damage>().size(), 1u) << frame;
+  }
+  GameManager::CreateDmgText(BigInteger(42), {-4, 2}, Dmage_Type::기본데미지);
+  EXPECT_EQ(world.FindAll<UI_Damage>().size(), 2u) << "somebody else's";
+}
+
+TEST_F(LabelsTest, NumbersStandBesideAFaceBelowTheHeading) {
+  Object& giant = world.Scene().NewChild("giant");
+  giant.position = {0, 4};
+  const KeptClear& face = giant.Add<KeptClear>(Vec2{200, 300});
+  for (int hit = 0; hit < 3; ++hit) GameManager::CreateDmgText(BigInteger(1000 + hit), {0, 4}, Dmage_Type::기본데미지);
+  const auto numbers = world.FindAll<UI_Damage>();
+  EXPECT_EQ(numbers.size(), 3u);
+  for (const UI_Damage* number : numbers) EXPECT_TRUE(number->Area().Intersect(face.Area()).IsEmpty());
+}
+
 TEST_F(LabelsTest, APoolHandsItsThingsOutInTurn) {
   std::vector<Object*> taken;
   for (int i = 0; i < 5; ++i) taken.push_back(&ObjectPooler::SpawnFromPool("길드점령전처형", {0, 1}));

@@ -151,6 +151,7 @@ TEST_F(ChatTest, BlockedHisLinesStopAndUnblockedTheyReturn) {
   Tap("💬");
   AnnJoins();
   AnnSays("one");
+  ASSERT_TRUE(Ann().Call(backend::SetNickname("Bea")).Success());  // which must not save her from it
   OpenAnnsProfile();
   Tap("차단");
   Frames(2);

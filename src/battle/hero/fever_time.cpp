@@ -39,7 +39,7 @@ void FeverTime_Effect::Start_Effect(float Time) {
 void FeverTime_Effect::Shown() { Start(Sound()); }
 
 void FeverTime_Effect::Frame() {
-  const float beat = std::abs(std::sin(static_cast<float>(World::Get().GameTime()) * 7));
+  const auto beat = static_cast<float>(std::abs(std::sin(World::Get().GameTime() * 7)));
   title_->scale = Vec2{1, 1} * (1 + 0.12f * beat);
   for (Panel* glow : glow_) glow->object().alpha = 0.65f + 0.35f * beat;
 }

@@ -23,7 +23,8 @@ class Strong_SwordmanShip : public engine::Component {
 class Fast_SwordmanShip : public engine::Component {
  public:
   void Fast_Attack_Speed(Special_SwordLevel level) { AttackSpeed = PlayerSpecialSwords::일반비급가져오기(level).Speed; }
-  float Get_Speed() const { return AttackSpeed; }
+  // Duellists and allies have the sword without its manual, too, and their cut has to end.
+  float Get_Speed() const { return std::max(AttackSpeed, 1.f); }
 
   void Start_Ready_Effect() const;
   void Start_Attack_Effect(int swordsmanship, bool illusion) const;  // in the colour of the technique's element

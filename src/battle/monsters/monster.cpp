@@ -147,6 +147,7 @@ void Monster::Wear(MonsterLook look, float edge) {
 }
 
 void Monster::StandWithin(float edge) {
+  body->edge = edge;
   float& x = object().position.x;
   if (x < edge) x = std::min(x, edge - body->Width() / 2);  // else it has yet to come
 }

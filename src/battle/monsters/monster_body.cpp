@@ -4,12 +4,14 @@
 #include "battle/monsters/monster.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/world.h"
+#include "shell/labels.h"
 
 using namespace engine;
 
 namespace {
 
-constexpr float kEnterTime = 0.2f, kRecoilTime = 0.3f, kStrikeTime = 0.35f, kReleaseTime = 0.08f, kFallTime = 0.6f;
+constexpr float kEnterTime = 0.2f, kRecoilTime = 0.3f, kStrikeTime = 0.35f, kReleaseTime = 0.08f;
+constexpr float kFallTime = 0.5f;  // the next one comes then
 constexpr float kUnseenTime = 0.06f, kAppearTime = 0.06f, kUnseen = 0.004f;
 constexpr float kLandTime = 0.3f, kRoarTime = 0.7f;  // a lord's
 constexpr float kGestureTime = 0.6f, kGestureEvery = 2.8f;
@@ -24,9 +26,8 @@ float Bump(double age, float length, float peak) {
   return share < peak ? Eased(Ease::Out, share / peak) : 1 - Eased(Ease::InOut, (share - peak) / (1 - peak));
 }
 
-// How much of a move backwards, by `way` and leaning by `degrees`, a body can make before the screen ends.
-float ShareInSight(const Object& body, Vec2 size, float way, float degrees) {
-  const float edge = World::Get().camera.ToScreen().Back({kScreen.x, 0}).x;
+// How much of a move backwards, by `way` and leaning by `degrees`, a body can make before its `edge`.
+float ShareInSight(const Object& body, float edge, Vec2 size, float way, float degrees) {
   const float room = edge - body.WorldPosition().x - size.x / 2;
   return std::clamp(room / (way + size.y * std::sin(degrees * std::numbers::pi_v<float> / 180)), 0.f, 1.f);
 }
@@ -44,6 +45,7 @@ void MonsterBody::Build() {
     picture_ = &child.Add<CreatureFigure>();
     picture_->pivot = {0.5f, 0};
   });
+  object().NewChild("face", [&](Object& child) { face_ = &child.Add<KeptClear>(Vec2()); });
 }
 
 void MonsterBody::Wear(const MonsterLook& look) {
@@ -54,6 +56,11 @@ void MonsterBody::Wear(const MonsterLook& look) {
   picture_->look = look.Colours();
   picture_->creature = look.creature;
   shadow_->size = {Width() * (look.creature ? 0.8f : 0.9f), 0};
+  // All look to the left, so that a picture has its face there.
+  const Rect face = look.creature ? look.creature->Face() : Rect{-Width() / 2, -height_, Width() / 2, height_ * 0.45f};
+  const float unit = look.creature ? height_ / -look.creature->whole.Box().y : 1;
+  face_->object().position = Vec2{face.Center().x, -face.Center().y} * unit;
+  face_->size = face.Size() * (unit * World::Get().camera.ToScreen().MeanScale());
 }
 
 float MonsterBody::Width() const {
@@ -80,7 +87,10 @@ void MonsterBody::Fall() {
     fallen.SetWorldPosition(object().WorldPosition());
     fallen.scale = Vec2{1, 1} * object().WorldMatrix().MeanScale();
     body.Build();
+    fallen.SetOrder(Layer::Unit, -1);  // behind the next one
     body.Wear(look_);
+    body.edge = edge;
+    body.face_->object().Hide();  // the next one's numbers may cover it
     body.fell_at_ = World::Get().GameTime();
   });
 }
@@ -121,8 +131,12 @@ void MonsterBody::ShowFall(double now) {
     case End::Crumble:  // its parts fly on their own
       break;
   }
+  const float turned = std::abs(shown.rotation) * std::numbers::pi_v<float> / 180;
+  const float reach = height_ * std::sin(turned) + Width() / 2 * std::abs(std::cos(turned));
+  shown.position.x -= std::max(object().WorldPosition().x + shown.position.x + reach - edge, 0.f);
+  constexpr float kFades = 0.5f;  // until then he can be recognised
   picture_->look = share < 0.15f ? HitFlash::kLook : look_.Colours();
-  object().alpha = 1 - Eased(Ease::In, share);
+  object().alpha = 1 - Eased(Ease::In, std::max(share - kFades, 0.f) / (1 - kFades));
 }
 
 Vec2 MonsterBody::Center() const {
@@ -176,7 +190,7 @@ void MonsterBody::Frame() {
   }
 
   const float back = pushed * 0.45f + reared * 0.5f, lean = pushed * 12 + reared * 14;
-  const float share = back > 0 ? ShareInSight(object(), {Width(), height_}, back, lean) : 0;
+  const float share = back > 0 ? ShareInSight(object(), edge, {Width(), height_}, back, lean) : 0;
   // A lord comes down from above and lands hard.
   const float above = look_.lord && look_.creature ? 1 - std::min(age / kLandTime, 1.f) : 0;
   const float landed = look_.lord && look_.creature ? Bump(age - kLandTime, 0.25f, 0.3f) : 0;

@@ -4,6 +4,8 @@
 #include "battle/monsters/monster_pictures.h"
 #include "engine/widgets/widgets.h"
 
+class KeptClear;
+
 // The body of a monster: its figure over its shadow. It comes in, breathes, hops or hovers, is pushed back and flashes
 // when it is hit, winds up, strikes, casts, rages in its last quarter, and falls in its own way. It is only seen;
 // nothing in a fight waits for it.
@@ -24,6 +26,7 @@ class MonsterBody : public engine::Component {
   float Height() const { return height_; }
   const MonsterLook& Look() const { return look_; }
   float Width() const;
+  float edge = 1000;  // in the world: none of it is seen further to the right
 
   void Shown() override;  // it comes in from the right, and a lord from above
   void Frame() override;
@@ -40,6 +43,7 @@ class MonsterBody : public engine::Component {
 
   engine::Part<CreatureFigure> picture_;
   engine::Part<engine::Image> shadow_;
+  engine::Part<KeptClear> face_;
   MonsterLook look_{};
   float height_ = 0;
   double shown_at_ = 0, hit_at_ = -10, strike_at_ = -10;

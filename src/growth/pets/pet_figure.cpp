@@ -162,7 +162,7 @@ void AddPets(Object& hero) {
   // above the chat's line.
   // Mori comes last, but runs ahead on the main stage, where the icons would cover him.
   const Vec2 mori{World::Get().SceneName() == "MainScene" ? 0.95f : -2.15f, -0.3f};
-  for (const auto& [타입, place] : {std::pair{펫타입::모리, mori}, {펫타입::zu, {-1.2f, -0.3f}}}) {
+  for (const auto& [타입, place] : {std::pair{펫타입::모리, mori}, {펫타입::zu, {-1.45f, -0.3f}}}) {
     hero.NewChild<PetBesideHero>(EnumName(타입), [&](Object& object, PetBesideHero& pet) {
       object.position = place;
       object.SetOrder(Layer::Unit, 12);

@@ -183,9 +183,13 @@ struct GuildResult : ModeResult {
 
   void Set_Init(const GuildOutcome& outcome, bool won) {
     Ui top(*head, object().name);
-    ResultHead(top, *look, "제목", look->picture, outcome.saved && won ? Ending::Won : Ending::Over);
-    Ui ui(*lines, object().name);
     const bool is_battle = look == &kGuildBattle.row.look;
+    ResultHead(top, *look, "제목", look->picture,
+               !outcome.saved ? Ending::Over
+               : won          ? Ending::Won
+               : is_battle    ? Ending::Lost
+                              : Ending::Over);
+    Ui ui(*lines, object().name);
     Success_Text->Set(!outcome.saved && !OwnGuild() ? GuildText("알림_길드소속아님")
                                                     : ui.Find(!outcome.saved ? "저장실패"
                                                               : !is_battle   ? "저장성공"

@@ -106,7 +106,7 @@ struct GuildRade_Monster : ModeBoss {
     if (GasAttack_effect) GasAttack_effect->Destroy();
     GasAttack_effect = &object().NewChild("gas", [&](Object& cloud) {
       cloud.SetOrder(Layer::Unit, 5);  // behind the hero, whose face it would hide
-      cloud.position = {-2.3f, 3.2f};  // his mouth
+      cloud.position = {-1.9f, 2.6f};  // his mouth
       cloud.Add<Effect>(std::vector{breath, haze});
     });
   }

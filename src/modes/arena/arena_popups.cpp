@@ -211,11 +211,12 @@ struct PVE_Result : ModeResult {
 
   void Init(const DuelResult& result) {
     Ui ui(*head, kResultPopup);
-    ResultHead(ui, kArena.row.look, result.Won() ? "승리" : "패배", result.Won() ? "🏆" : "🏳️",
-               result.Won() ? Ending::Won : Ending::Lost);
+    const bool won = result.Won();
+    ResultHead(ui, kArena.row.look, won ? "승리" : "패배", "🏆", won ? Ending::Won : Ending::Lost,
+               won ? nullptr : &Arena().opponent.look);
     corners[0].Show(Duellist::Own(), result.MyDamage);
     corners[1].Show(Arena().opponent, result.EnemyDamage);
-    corners[result.Won() ? 0 : 1].figure->move = VictoryPose;
+    corners[won ? 0 : 1].figure->move = VictoryPose;
     for (const Corner& corner : corners) corner.note->object().Hide();
     건점수->Set(Format("-{0}", kArenaStake));
     획득점수->Set(Format("+{0}", result.GetScore()));

@@ -42,17 +42,11 @@ struct Side {
   }
 };
 
-// Without a match, as under `./dev look`, a generated one fights.
-Duellist Opponent() {
-  const Duellist& met = Game().Of<PVEClass>().opponent;
-  return met.levels.전투력() > 0 ? met : Duellist::Generated();
-}
-
 struct PVEManager : ContentsManager {
   PVEManager()
       : ContentsManager(
             {.Max_time = kSeconds, .hurries = true, .uses_arcana = false, .has_boss = false, .paid_before = true}) {}
-  std::array<Side, 2> sides{{{Duellist::Own()}, {Opponent()}}};
+  std::array<Side, 2> sides{{{Duellist::Own()}, {Game().Of<PVEClass>().opponent}}};
   Part<Slider> DamageRate_slider, 시간게이지_Slider;
   float DamageRatePercent = 0.5f;
 

@@ -27,7 +27,7 @@ void Untouchable(Panel* panel) { panel->touchable = false; }
 struct Entrance : Component {
   explicit Entrance(bool has_won) : won(has_won) {}
   const bool won;
-  void Started() override {
+  void Created() override {
     const PopUp_abstract* popup = object().GetAbove<PopUp_abstract>();
     Object& canvas = popup ? *popup->object().Parent() : object();
     canvas.alpha = 0;
@@ -228,7 +228,8 @@ void ModeResult::OnLeaving(Button& button, std::function<void()> choice) {
   if (!button.Get<WayOut>()) button.object().Add<WayOut>();
 }
 
-Image* ResultHead(Ui& ui, const ModeLook& look, std::string_view title, Picture picture, Ending ending) {
+Image* ResultHead(Ui& ui, const ModeLook& look, std::string_view title, Picture picture, Ending ending,
+                  const PlayerLook* victor) {
   constexpr float kHeight = 236;
   const ContentsManager* run = World::Get().Find<ContentsManager>();
   const std::string early_end = run ? run->HowItEnded() : "";
@@ -254,6 +255,15 @@ Image* ResultHead(Ui& ui, const ModeLook& look, std::string_view title, Picture 
     }
     const float size = lost ? 170 : 140;
     shown = ui.Image(picture, {.width = size, .height = size, .offset = {lost ? 130.f : 0, -28}});
+    if (victor) {
+      shown->Set({});
+      ui.Free({.offset = {130, -28}}, [&] {
+        PlayerFigure* figure = FigureOfPlayer(ui, 170);
+        figure->Show(*victor);
+        figure->move = VictoryPose;
+        figure->object().scale = {-1, 1};  // towards the hero
+      });
+    }
     Tween::PopIn(shown->object(), 0.4f).RealTime().Play();
     const TextLook words = theme::Colored(theme::Sized(theme::kTitle, 42), won ? theme::kYellow : theme::kWhite);
     ui.Text(title, words, {.width = kWidth - 40, .anchor = {0.5f, 1}, .offset = {0, -14}});

@@ -4,6 +4,7 @@
 #include "shell/countdown_popup.h"
 
 class Reveal;
+struct PlayerLook;
 
 // What the modes' entry and result popups are made of. gold_cave_popups.cpp uses nearly all of it.
 
@@ -75,8 +76,8 @@ struct ModeResult : Countdown_Popup {
 };
 // The mode's scenery with a large picture and the title (a key). A win has rays and confetti; where the hero has fallen
 // before the end, it says so instead. After a defeat all is grey but the picture, which is the victor's, and the hero
-// sits before it.
+// sits before it. A `victor` who is a player stands in the picture's place.
 enum class Ending { Won, Over, Lost };
 engine::Image* ResultHead(engine::Ui& ui, const ModeLook& look, std::string_view title, engine::Picture picture,
-                          Ending ending = Ending::Won);
+                          Ending ending = Ending::Won, const PlayerLook* victor = nullptr);
 void ResultCountdown(engine::Ui& ui, Countdown_Popup& popup, std::string_view key);

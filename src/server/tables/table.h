@@ -94,7 +94,7 @@ struct TableRules {
   TableRules(TableName name, const Table::Rules& rules);
 };
 constexpr Table::Reach kDay{1, 1}, kWeek{7, 7}, kMonth{31, 31};
-constexpr Table::Reach kPast{1, 0};  // when something was done
+constexpr Table::Reach kPast{0, 0};  // when something was done
 
 // For a column that is one of the structs from which a record is put together.
 template <typename T>

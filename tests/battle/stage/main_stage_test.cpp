@@ -90,7 +90,10 @@ TEST_F(MainStageTest, TimeEndsABossFight) {
     stage.BossTurn = true;
     WaitUntil([&] { return BossFights(); });
     const double begin = world.GameTime();
+    const engine::Picture boss = Spawner().CurrentMonster->Look()->picture;
     WaitUntil([&] { return !stage.BossTurn; }, 20);
+    const auto shown = world.FindName("스테이지보스_실패")->GetAllBelow<engine::Image>();
+    EXPECT_TRUE(std::ranges::any_of(shown, [&](engine::Image* image) { return image->Get() == boss; })) << "the victor";
     EXPECT_NEAR(world.GameTime() - begin, seconds, 0.1);
     EXPECT_EQ(stage.current_Stage, reached);
     WaitUntil([&] { return Spawner().CurrentMonster && !BossFights(); });

@@ -172,6 +172,22 @@ TEST_F(ArenaTest, ABonusAttackOnItsWayDoesNotFollowIntoTheDuel) {
   EXPECT_TRUE(CreateMonster::Current());
 }
 
+// They have the fast sword whatever the player has learned.
+TEST_F(ArenaTest, ABeginnersDuelNeverComesToAStandstill) {
+  StartInMainScene();
+  arena().opponent = Duellist::Generated();
+  GoTo("PVE");
+  std::array<int, 2> standing{};  // tenths of a second in one cut
+  for (int tenth = 0; tenth < 200; ++tenth) {
+    Wait(0.1);
+    for (size_t side = 0; const PlayerBaseStat* hero : world.FindAll<PlayerBaseStat>()) {
+      int& lasts = standing.at(side++);
+      lasts = hero->animator->Is("FastAttack") ? lasts + 1 : 0;
+      ASSERT_LT(lasts, 20);
+    }
+  }
+}
+
 TEST_F(ArenaTest, TheDuelEndsWhenBothHaveFallen) {
   StartInMainScene(PlayerKind::Late);
   GoTo("PVE");

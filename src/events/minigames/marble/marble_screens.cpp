@@ -125,7 +125,7 @@ struct RaduMarble_Info : Component {
 
   void Started() override {
     PrepareMarbleBoard();
-    figure->ShowUnarmed({OwnCostume()});
+    figure->ShowUnarmed(OwnLook());
     marker->position = PlaceOf(Board().MarbleCount);
     for (int cell = 0; cell < kMarbleCells; ++cell) ShowCell(cell);
     누적완주횟수->Fill(Board().FinishesCount);

@@ -35,6 +35,7 @@ Rigmar_SpriteList& Dress(Object& ground, const Unit_FSM& unit) {
   Rigmar_SpriteList& rig = Rigmar_SpriteList::Make(ground);
   rig.Get_Costume({.Hair_Num = look.hair, .Eyes_Num = look.cut, .Top_Num = look.tops[std::to_underlying(unit.Myteam)]});
   rig.Put_In_Hand(*look.weapon ? Picture(look.weapon) : Picture());
+  rig.room = 1.3f;                                    // or his lunges would cover his neighbours' faces
   Image& disc = *rig.object().GetBelow<Image>(true);  // his shadow
   disc.Set("minigames/disc");
   disc.size = {2.3f, 0.8f};

@@ -125,7 +125,7 @@ struct SkyPlayer : PlayerBaseStat {
 
 // --- The birds ---
 
-constexpr int kBehindHero = 9;  // in drawing order
+constexpr int kBehindNumbers = 3;  // in drawing order, and behind the hero
 
 struct BirdKind {
   const char* picture;
@@ -224,7 +224,7 @@ struct SkyIslandManager : LadderManager {
       CreateNewObject(kBirds[Chance("sky island").PickWeighted(kBirds, &BirdKind::share)], row);
     for (Effect*& effect : feathers) {
       Object& burst = object().NewChild("feathers");
-      burst.SetOrder(Layer::Unit, kBehindHero);
+      burst.SetOrder(Layer::Unit, kBehindNumbers);
       effect = &burst.Add<Effect>(EffectLook{.picture = "ladders/feather",
                                              .count = 7,
                                              .life = 0.8f,
@@ -246,7 +246,7 @@ struct SkyIslandManager : LadderManager {
 
   void CreateNewObject(const BirdKind& kind, const LadderFloor& row) {
     BirdsList.push_back(&object().NewChild<BirdMove>("bird", [&](Object& made, BirdMove& bird) {
-      made.SetOrder(Layer::Unit, kBehindHero);
+      made.SetOrder(Layer::Unit, kBehindNumbers);
       made.Hide();
       bird.kind = &kind;
       bird.MaxHealth = row.Hp * (1 + kind.HP_추가배수);
@@ -301,7 +301,7 @@ const Template kScene(Template::Kind::Scene, kSkyIsland.scene, [](Object& scene)
   manager.scenery = &Scenery::Make(scene, SceneryOf(kSkyIsland));
   manager.skyPlayer = &scene.NewChild<SkyPlayer>("SkyPlayer", [](Object& object, SkyPlayer& hero) {
     object.position = {-3.1f, kHeroPlace.y};
-    object.SetOrder(Layer::Unit, kBehindHero + 1);
+    object.SetOrder(Layer::Unit, 10);
     hero.rig = &Rigmar_SpriteList::Make(object);
     hero.animator = &object.Add<Animator>();
     hero.bar = &HealthBar::Make(object, kOverHead, theme::kGreen, 130);

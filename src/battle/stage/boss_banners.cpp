@@ -1,6 +1,9 @@
+#include "battle/hero/hero_moves.h"
+#include "battle/monsters/create_monster.h"
 #include "engine/objects/world.h"
 #include "engine/widgets/ui.h"
 #include "shell/object_pooler.h"
+#include "social/players/player_figure.h"
 
 using namespace engine;
 
@@ -10,12 +13,25 @@ namespace {
 struct Banner : UI_Abstract {
   Banner() : UI_Abstract(1.8f) {}
   Object* ribbon = nullptr;
+  PlayerFigure* beaten = nullptr;  // of a defeat, with the boss who has won
+  Image* victor = nullptr;
 
   void Shown() override {
     UI_Abstract::Shown();
+    if (beaten) ShowDefeat();
     ribbon->alpha = 1;
     ribbon->scale = {0.6f, 0.2f};
     flight = Tween::ScaleTo(*ribbon, {1, 1}, 0.3f, Ease::OutBack).Then(Tween::FadeTo(*ribbon, 0, 0.4f).Delay(1)).Play();
+  }
+  void ShowDefeat() const {
+    beaten->Show(OwnLook());
+    beaten->rig->ShowGrey(true);
+    const Monster* boss = CreateMonster::Current();
+    const MonsterLook* look = boss ? boss->Look() : nullptr;
+    victor->object().Show(look);
+    if (!look) return;
+    victor->Set(look->picture);
+    victor->look = look->Colours();
   }
 };
 
@@ -25,7 +41,7 @@ struct Look {
 };
 constexpr Look kLooks[]{{"스테이지보스_처치", "🏆", "보스처치", "다음스테이지", Color::Hex(0xd9872a),
                          Color::Hex(0x8a3d12), Color::Hex(0xffe9a0)},
-                        {"스테이지보스_실패", "💀", "보스실패", "재도전", Color::Hex(0x5a5f7c), Color::Hex(0x2a2d44),
+                        {"스테이지보스_실패", nullptr, "보스실패", "재도전", Color::Hex(0x5a5f7c), Color::Hex(0x2a2d44),
                          Color::Hex(0xa4abd0)}};
 
 std::deque<Pool> MakeBanners() {
@@ -43,19 +59,28 @@ std::deque<Pool> MakeBanners() {
                              .radius = 28,
                              .shadow = {0, 0, 0, 0.4f},
                              .shadow_offset = 6};
+      const bool won = look.picture;
       const Box box{.width = 470,  // between the menu icons
-                    .height = 110,
+                    .height = won ? 110.f : 140.f,
                     .flow = Flow::Row,
-                    .gap = 20,
+                    .gap = won ? 20.f : 0.f,
                     .along = Align::Center,
-                    .anchor = {0.5f, 0.23f}};
+                    .anchor = {0.5f, won ? 0.23f : 0.24f}};
       Ui ui(object, "CameraUI");
       Panel* panel = ui.Panel(ribbon, box, [&] {
-        ui.Image(look.picture, {.width = 72, .height = 72});
-        ui.Column({.across = Across::Center}, [&] {
-          ui.Text(look.key, {.size = 44, .outline = theme::kInk, .outline_width = 4, .bold = true, .line_gap = 1.1f});
-          ui.Text(look.next, theme::kOutside);
+        if (won) {
+          ui.Image(look.picture, {.width = 72, .height = 72});
+        } else {
+          banner.beaten = FigureOfPlayer(ui, 170);
+          banner.beaten->move = BeatenPose;
+        }
+        ui.Column({.width = won ? 0.f : 216.f, .across = Across::Center}, [&] {
+          ui.Text(
+              look.key,
+              {.size = won ? 44.f : 40.f, .outline = theme::kInk, .outline_width = 4, .bold = true, .line_gap = 1.1f});
+          ui.Text(look.next, theme::Aligned(theme::kOutside, Align::Center));
         });
+        if (!won) banner.victor = ui.Image({}, {.width = 130, .height = 130});
       });
       panel->touchable = false;
       banner.ribbon = &panel->object();
