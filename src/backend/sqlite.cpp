@@ -90,7 +90,7 @@ class Sqlite final : public Database {
     if (shared_) sqlite3_file_control(file_, nullptr, SQLITE_FCNTL_HAS_MOVED, &moved);
     if (moved) {
       throw DatabaseError(Kind::Unavailable,
-                          path_.string() + " was taken away or replaced: stop the server, and put it or a backup there");
+                          path_.string() + " was taken away or replaced: stop the server and put it or a backup there");
     }
     // Several may read at a time. Whoever then writes loses, where another has written since he began.
     Run(shared_ && turn == Turn::Beside ? "BEGIN" : "BEGIN IMMEDIATE");

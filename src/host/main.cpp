@@ -56,8 +56,8 @@ std::filesystem::path UsersFolder() {
 // What a game asks that is newer than the server; or one that is forged.
 bool IsUnknown(const Answer& answer) { return answer.code.starts_with("Unknown"); }
 
-// A fault, or what only a forged or broken game asks. The others are the game's daily life: a coupon is over, a guild is
-// full, a token has to be renewed. Where the database or its disk fails, the service has told why.
+// A fault, or what only a forged or broken game asks. The others are the game's daily life: a coupon is over, a guild
+// is full, a token has to be renewed. Where the database or its disk fails, the service has told why.
 bool IsTrouble(const Answer& answer) {
   return answer.status == 500 || answer.TooManyRequests() || answer.status == 400 || answer.status == 413 ||
          answer.code == "Forbidden" || answer.code == "WrongSecret" || IsUnknown(answer);
