@@ -79,10 +79,6 @@ void DataManager::SendSaves() {
         refused_.push_back(table);
       }
     }
-    if (answer.status == 404) {
-      // The server has lost his rows, so this device's are newer than those of any backup, however close.
-      for (const TableName table : in_dates_ | std::views::keys) copy_.Taken(table, Now().AddMinutes(2));
-    }
     if (!goes_later) Stored(nth, std::move(rows));
     if (quitting_ && !answer.Success() && (OwnService() || !goes_later)) last_save_refused_ = true;
     Error_Check(answer);

@@ -338,12 +338,10 @@ TEST_F(OnAServerTest, WhatHeDidUntilALossWasNoticedOutlivesABackupFromJustBefore
   SignIn();
   const std::filesystem::path file = folder.path / "service.db", backup = folder.path / "backup.db";
   SaveLevel(3);
-  data.session().Call(backend::ServerTime());
+  Restart();
   RestartWith([&] { std::filesystem::rename(file, backup); });
   SaveLevel(4);
-  data.session().Call(backend::ServerTime());
-  data.session().Poll();
-  EXPECT_TRUE(data.GetErrorPopUp());
+  Await([&] { return data.GetErrorPopUp() != nullptr; });
   Quit();
   RestartWith([&] { std::filesystem::rename(backup, file); });
   SignIn();

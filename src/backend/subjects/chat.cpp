@@ -252,7 +252,9 @@ CREATE TABLE blocks (player TEXT NOT NULL, blocked TEXT NOT NULL, PRIMARY KEY (p
 
 }  // namespace
 
-void SilenceShutOut(Context& context, const std::string& player) {
+void ShutOutOfChat(Context& context, const std::string& player, bool out) {
+  context.Run("DELETE FROM chat_lines WHERE player = $1 AND nickname = ''", player);
+  if (!out) return;
   context.Run("DELETE FROM chat_members WHERE player = $1", player);
   const Query spoken_in = context.Run("SELECT DISTINCT channel FROM chat_lines WHERE player = $1", player);
   for (const std::string& channel : spoken_in.cells) Append(context, channel, player, "", "");

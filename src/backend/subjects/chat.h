@@ -3,7 +3,7 @@
 
 namespace backend {
 
-// Puts a player whom the operator has blocked out of all channels. The games that show his lines hear of it.
-void SilenceShutOut(Context& context, const std::string& player);
+// Puts a player whom the operator blocks out of all channels, and tells the games that show his lines; or lets him in.
+void ShutOutOfChat(Context& context, const std::string& player, bool out);
 
 }  // namespace backend

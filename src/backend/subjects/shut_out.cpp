@@ -28,7 +28,7 @@ std::string Block(Context& context, Words& words) {
     throw std::invalid_argument(name + " is blocked already");
   }
   context.Run("DELETE FROM tokens WHERE player = $1", player);
-  SilenceShutOut(context, player);
+  ShutOutOfChat(context, player, true);
   HideScores(context, player, true);
   return name + " is signed out for good, and nobody reads his lines, his scores or his guild's words\n" +
          FollowShutOut(context, player);
@@ -39,6 +39,7 @@ std::string Unblock(Context& context, Words& words) {
   if (context.Run("DELETE FROM shut_out WHERE player = $1", player).changed == 0) {
     throw std::invalid_argument(name + " isn't blocked");
   }
+  ShutOutOfChat(context, player, false);
   HideScores(context, player, false);
   return name + " may play again\n";
 }
