@@ -79,7 +79,7 @@ class Tally {
   const Steady::time_point begun_ = Steady::now();
   std::mutex mutex_;
   std::vector<double> times_;
-  int errors_ = 0;
+  std::map<std::string, int> errors_;  // by their code
 };
 
 long MostMemory(const ServerProcess& server);  // bytes that it has ever had
