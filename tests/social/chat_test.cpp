@@ -167,6 +167,16 @@ TEST_F(ChatTest, BlockedHisLinesStopAndUnblockedTheyReturn) {
   EXPECT_TRUE(Bubble("three"));
 }
 
+TEST_F(ChatTest, WhomTheOperatorBlocksIsGoneFromOpenGamesToo) {
+  Tap("💬");
+  AnnJoins();
+  AnnSays("buy gold");
+  EXPECT_TRUE(Bubble("buy gold") && Bubble("Ann : buy gold"));
+  data.service().Command({"block", "Ann"});
+  Wait(1.3);
+  EXPECT_FALSE(Bubble("buy gold") || Bubble("Ann : buy gold"));
+}
+
 TEST_F(ChatTest, NoticesCanBeHiddenTwentyRowsStayAndWhoIsOutRejoins) {
   Tap("💬");
   Wait(0.3);
