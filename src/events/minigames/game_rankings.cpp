@@ -61,6 +61,12 @@ const OnClock kServiceAnswers([] {
   std::erase_if(Unposted(), [](const UnpostedScore& score) { return score.Counts() && score.Post(); });
 });
 
+struct OpenEntry {
+  int coins = 0;
+};
+const RecordOf<OpenEntry> kOpenEntry;
+const OnMainScene kHasLeft([](engine::Component&) { EntryIsPlayed(); });
+
 }  // namespace
 
 Ranking GameRanking::Describe(const char* mail) const { return Describe(mail, kMonthlyPrizes); }
@@ -112,8 +118,14 @@ bool EnterGame(const Attraction& game, const std::function<bool()>& read_score, 
   entry.conditions.push_back({read_score(), InfoType::네트워크오류});
   if (game.price > 0) entry.price = {{이벤트코인, game.price}};
   if (!entry.Run()) return false;
+  Game().Of<OpenEntry>().coins = game.price;
   if (!scene.empty()) Game().InStartFadeAnim(scene);
   return true;
+}
+
+int CoinsOfOpenEntry() { return Game().Of<OpenEntry>().coins; }
+void EntryIsPlayed() {
+  if (std::exchange(Game().Of<OpenEntry>().coins, 0) > 0) DataManager::instance->Server_Save();
 }
 
 std::function<bool()> ReadInto(int64_t& score, const GameRanking& ranking) {

@@ -39,6 +39,10 @@ struct GameRanking {
 // has one. Without that score nothing is paid.
 bool EnterGame(const Attraction& game, const std::function<bool()>& read_score, PaidAction entry,
                const std::string& scene = {});
+// What was paid for an entry until something has come of it: the first bet or hand, or the hit that ends a run. The
+// event coins are written with it, so whoever closes the game before that, or is killed, has them again.
+int CoinsOfOpenEntry();
+void EntryIsPlayed();  // or was left
 // For `read_score`: takes the player's own score from the ranking.
 std::function<bool()> ReadInto(int64_t& score, const GameRanking& ranking);
 

@@ -142,6 +142,35 @@ TEST_F(MinigamesTest, WhatARankingHasNotTakenIsPostedWhenTheServiceAnswers) {
   EXPECT_EQ(posted(kWarRanking), 0) << "that season is over";
 }
 
+TEST_F(MinigamesTest, AnEntryIsPaidOnceItIsPlayed) {
+  const auto bet = [this] { Tap("레드"); };
+  const auto meet_a_slime = [this] {
+    SlimeScene& scene = *world.Find<SlimeScene>();
+    Wait(4);  // counts down
+    scene.run.items = {{Falling::일반슬라임, scene.hero->X(), 1.5f}};
+    Wait(0.5);
+  };
+  const auto show_a_hand = [this] {
+    Tap("눌러서 시작");
+    Wait(6);
+  };
+  for (const auto& [name, scene, price, play] :
+       {std::tuple{"승부 맞추기", "MiniGameWar", 500, std::function<void()>(bet)},
+        {"슬라임 피하기", "SlimeEvasion", 100, meet_a_slime},
+        {"가위바위보", "", 100, show_a_hand}}) {
+    for (const bool played : {false, true}) {
+      Visit(name, price);
+      Tap("입장");
+      if (*scene) Arrive(scene);
+      Wait(0.5);
+      if (played) play();
+      EXPECT_EQ(EventCoins(), 0);
+      KillAndRestart();
+      EXPECT_EQ(EventCoins(), played ? 0 : price) << name;
+    }
+  }
+}
+
 TEST_F(MinigamesTest, AShutEntranceSaysWhy) {
   Visit("비밀 관문");
   EXPECT_TRUE(Shows("입장") && Shows("오늘은 아직 아무도 오르지 못했습니다."));
@@ -260,6 +289,8 @@ TEST_F(MinigamesTest, APaidDuelIsOnlyLeftAfterAQuestion) {
     Tap(answer);
     EXPECT_EQ(TopPopup(), then);
   }
+  KillAndRestart();
+  EXPECT_EQ(EventCoins(), 0);
 }
 
 // --- Slimes ---
