@@ -106,6 +106,7 @@ void EndAbandonedSearch() {
 
 void Get_UserData(const std::vector<RankEntry>& pool, std::function<void()> found) {
   const auto meet = [found](Duellist opponent) {
+    if (!Arena().Is_Paid) return;  // he comes too late: the ticket has been given back
     Arena().opponent = std::move(opponent);
     Arena().Is_Matched = true;
     found();

@@ -30,6 +30,7 @@ struct ArenaTest : ModeTest {
   }
   Duellist Meet(backend::Session& other, const Json& arts) {
     bool found = false;
+    arena().Is_Paid = true;
     Get_UserData({{1, other.Nickname(), other.InDate(), 70, {{"ExtraInfo", arts}}}}, [&] { found = true; });
     WaitUntil([&] { return found; });
     return arena().opponent;
@@ -75,6 +76,18 @@ TEST_F(ArenaTest, AnotherPlayerIsCopiedAlsoFromDamagedRows) {
   const Duellist generated = Meet(twin, "1|13|0|0|0|0|0|0");
   EXPECT_EQ(generated.nickname, "AI");
   EXPECT_EQ(generated.levels.용병레벨.back(), 0);
+}
+
+TEST_F(ArenaTest, WhoseTicketWentBackMeetsNobodyForFree) {
+  SignIn(PlayerKind::Late);
+  const backend::Session& other = OtherPlayer("Other");
+  arena().Enter_Ticket = 5;
+  ASSERT_TRUE(대전찾기());
+  Get_UserData({{1, other.Nickname(), other.InDate(), 70}}, [] {});
+  EndAbandonedSearch();  // before his rows have come
+  Frames(10);
+  EXPECT_EQ(arena().Enter_Ticket, 5);
+  EXPECT_FALSE(arena().Is_Matched);
 }
 
 TEST_F(ArenaTest, ADuelIsStakedFoughtRankedAndPaidOnMonday) {

@@ -445,6 +445,17 @@ TEST_F(LaddersTest, ARaidCountsForTheTeamOnceADay) {
   EXPECT_EQ(game.Of<CalculateManager>().allRade_Final_Exp, 0);
 }
 
+TEST_F(LaddersTest, ARaidThatTheServiceRefusesCanBeFoughtAgainThatDay) {
+  StartInMainScene(PlayerKind::Late);
+  ASSERT_TRUE(EnterRaid(0));
+  Wait(3);
+  Refuse("transaction", 1);
+  EXPECT_FALSE(kRaid.Win(10).counts);
+  EXPECT_EQ(raid().allRadeMonster_ClearFloor, 0);
+  Restart();
+  EXPECT_TRUE(EnterRaid(0));
+}
+
 TEST_F(LaddersTest, ATeamChangeBringsNoFloorIntoTheNextWeek) {
   StartInMainScene(PlayerKind::Late);
   ASSERT_TRUE(RenewRaid());

@@ -186,11 +186,25 @@ TEST_F(GoldCaveTest, WithoutLogsARetryCostsNothingAndTheWayHomeStaysOpen) {
   RefuseLogs();
   Tap("재도전 (2)");
   EXPECT_TRUE(Told(InfoType::네트워크오류));
+  Tap("보상 받기");
   EXPECT_FALSE(game.IsChangingScene());
   Tap("보상 받기");
   EXPECT_EQ(cave().GD_Enter_Count, 2);
   EXPECT_EQ(player().gold, gold);
   Arrive("MainScene");
+}
+
+TEST_F(GoldCaveTest, TheGoldWaitsForTheService) {
+  StartInMainScene();
+  EnterGoldCave();
+  Play(Power(10, 33));
+  const BigInteger gold = player().gold, earned = GD_Get_Gold(run().TotalDamage);
+  RefuseLogs();
+  Wait(60);  // it has claimed twice by itself
+  EXPECT_EQ(TopPopup(), "황금동굴결과");
+  RefuseNothing();
+  WaitUntil([&] { return game.IsChangingScene(); }, 31);
+  EXPECT_EQ(player().gold, gold + earned);
 }
 
 TEST_F(GoldCaveTest, WarnsOfADemeritAgainstIt) {

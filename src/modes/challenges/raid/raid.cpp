@@ -117,7 +117,9 @@ Upload AllRade_DataSave(float) {
   if (cleared <= Raid().allRadeMonster_ClearFloor) return Upload::BelowBest;
   const PaidAction post{.change = [&] { Raid().allRadeMonster_ClearFloor = cleared; },
                         .requests = {Post(cleared, Raid().allRadeMonster_MyTeam)}};
-  return post.Run() ? Upload::Done : Upload::Refused;
+  if (post.Run()) return Upload::Done;
+  Raid().allRadeMonster_Enter_Check = false;  // nothing has come of today's entry
+  return Upload::Refused;
 }
 
 bool AllRadeMonster_BossPatten_ChangeCheck() {

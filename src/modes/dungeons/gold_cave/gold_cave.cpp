@@ -189,17 +189,11 @@ void FinishGoldCave(const BigInteger& total, DamageRating rating) {
       .Run();
 }
 
-void ClaimGoldCave(const BigInteger& total) {
-  if (Game().IsChangingScene()) return;
-  Payment(total, Cave().GD_Select_Reword, 1, 0, Json::object()).Run();
-  Game().InStartFadeAnim("MainScene");
+bool ClaimGoldCave(const BigInteger& total) {
+  return Payment(total, Cave().GD_Select_Reword, 1, 0, Json::object()).Run();
 }
 
 void RetryGoldCave(const BigInteger& total) {
-  if (GoldCaveEntriesLeft() < 1) {
-    Publiclibrary::NoticePoPUP_Global(InfoType::재화부족);
-    return ClaimGoldCave(total);
-  }
   EnterMode(kGoldCave, "GoldDungeon",
             Payment(total, Cave().GD_Select_Reword, 1, 1, {{"재도전티켓", *Cave().GD_Ticket}}));
 }

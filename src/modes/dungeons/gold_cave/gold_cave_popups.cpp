@@ -190,6 +190,7 @@ struct GD_Result : ModeResult {
   Part<RewardRow> rewards;
   Part<Button> Get_Reward, RetryBtn;
   BigInteger TotalDamage;
+  bool has_failed = false;
 
   void Init(const BigInteger& total, DamageRating rating) {
     TotalDamage = total;
@@ -201,8 +202,21 @@ struct GD_Result : ModeResult {
     choice->Offer(total, Cave().GD_Select_Reword, ResultText("알림_크리스탈선택제한"));
     rewards->Arrive(Choose());
     WhileAlive(choice->tabs->Changed, [this](int) { rewards->Show(Choose()); });
-    ClaimBy(*Get_Reward, [this] { ClaimGoldCave(TotalDamage); });
-    OnChoice(*RetryBtn, [this] { RetryGoldCave(TotalDamage); });
+    ClaimBy(*Get_Reward, [this] { ClaimAndLeave(); });
+    OnChoice(*RetryBtn, [this] {
+      if (GoldCaveEntriesLeft() > 0) return RetryGoldCave(TotalDamage);
+      Publiclibrary::NoticePoPUP_Global(InfoType::재화부족);
+      ClaimAndLeave();
+    });
+  }
+
+  // While the service is away the gold waits here. Only who taps again after a failure goes home without it.
+  void ClaimAndLeave() {
+    if (ClaimGoldCave(TotalDamage) || std::exchange(has_failed, true)) ToMainScene();
+  }
+  void TimeIsUp() override {
+    has_failed = false;
+    ModeResult::TimeIsUp();
   }
 
   std::vector<_Reword_Item> Choose() {
