@@ -91,6 +91,22 @@ TEST_F(BackendFile, MayBeMemoryAlone) {
   EXPECT_FALSE(std::filesystem::exists(":memory:"));
 }
 
+TEST_F(BackendFile, OfAServerIsntBegunAnewWhereItWasTakenAway) {
+  Answer meanwhile;
+  const auto rows = [&] {
+    if (service && std::filesystem::remove(options.path)) {
+      meanwhile = service->Handle(LatestVersion(), "");  // on a second connection, as this one is in use
+    }
+    return Json::array();
+  };
+  options.shared = true;
+  options.connections = 2;
+  options.charts = {{.name = "chart", .rows = rows}};
+  Start().RemakeCharts();
+  EXPECT_EQ(meanwhile.status, 503);
+  EXPECT_FALSE(std::filesystem::exists(options.path));
+}
+
 TEST_F(BackendFile, OfAnOlderGameIsBroughtUpToDate) {
   const std::string layouts[] = {R"(
 PRAGMA application_id = 0x57424C44;
