@@ -75,7 +75,7 @@ TEST_P(BackendOperator, TheBoardShowsTheNewestNotices) {
   ASSERT_EQ(rows.size(), 20u);
   EXPECT_EQ(rows[0], Json({{"title", "점검"},
                            {"content", "Soon"},
-                           {"postingDate", "2026-05-06T01:00:00.000Z"},
+                           {"postingDate", "2026-05-06T01:00:00.000000Z"},
                            {"linkUrl", "https://example.org"},
                            {"linkButtonName", "Go"}}));
   EXPECT_FALSE(rows[1].contains("linkUrl"));

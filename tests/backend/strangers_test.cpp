@@ -221,6 +221,13 @@ TEST_P(BackendStrangers, WhoHasChangedSomethingKeepsNobodyWaiting) {
   }
 }
 
+// An id is also a date: the game reads from a player's first row when he began.
+TEST_P(BackendStrangers, WhoTakesManyIdsLeadsThemToNoOtherTime) {
+  for (int i = 0; i < 4; ++i) service->Handle(Transaction(std::vector(200, Log("", 0))), eve);
+  const Utc begun = FromText(service->Handle(Insert("Store"), TokenOf("Bob")).body.at("inDate"));
+  EXPECT_LT(begun - now.load(), std::chrono::milliseconds(100));
+}
+
 TEST_P(BackendStrangers, APlayersOldestLogsMakeRoomInHisShareOfTheDisk) {
   const auto write = [&](const Request& request, size_t times) {
     return service->Handle(Transaction(std::vector(times, request)), eve, "192.0.2.1");
