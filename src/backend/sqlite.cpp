@@ -90,7 +90,7 @@ class Sqlite final : public Database {
     if (shared_) sqlite3_file_control(file_, nullptr, SQLITE_FCNTL_HAS_MOVED, &moved);
     if (moved) {
       throw DatabaseError(Kind::Unavailable,
-                          path_.string() + " was taken away or replaced: put it back, or start anew");
+                          path_.string() + " was taken away or replaced: stop the server and put it or a backup there");
     }
     // Several may read at a time. Whoever then writes loses, where another has written since he began.
     Run(shared_ && turn == Turn::Beside ? "BEGIN" : "BEGIN IMMEDIATE");
@@ -173,8 +173,10 @@ class Sqlite final : public Database {
     if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) throw Damaged(sqlite3_errmsg(file_));
     if (code == SQLITE_BUSY) throw DatabaseError(Kind::Again, sqlite3_errmsg(file_));
     constexpr int kUnwritten[] = {SQLITE_FULL, SQLITE_IOERR_WRITE, SQLITE_IOERR_SHMSIZE};
-    const bool full = std::ranges::count(kUnwritten, sqlite3_extended_errcode(file_)) > 0;
-    throw DatabaseError(full ? Kind::Full : Kind::Fault, sqlite3_errmsg(file_) + (": " + path_.string()));
+    if (std::ranges::count(kUnwritten, sqlite3_extended_errcode(file_)) > 0) {
+      throw DatabaseError(Kind::Full, "the disk is full, or can't be written: " + path_.string());
+    }
+    throw DatabaseError(Kind::Fault, sqlite3_errmsg(file_) + (": " + path_.string()));
   }
 
   void Mark() { Script("PRAGMA application_id = " + std::to_string(kOurs)); }

@@ -56,10 +56,10 @@ std::filesystem::path UsersFolder() {
 // What a game asks that is newer than the server; or one that is forged.
 bool IsUnknown(const Answer& answer) { return answer.code.starts_with("Unknown"); }
 
-// A failure, or what only a forged or broken game asks. The others are the game's daily life: a coupon is over, a guild
-// is full, a token has to be renewed.
+// A fault, or what only a forged or broken game asks. The others are the game's daily life: a coupon is over, a guild
+// is full, a token has to be renewed. Where the database or its disk fails, the service has told why.
 bool IsTrouble(const Answer& answer) {
-  return answer.ServerError() || answer.TooManyRequests() || answer.status == 400 || answer.status == 413 ||
+  return answer.status == 500 || answer.TooManyRequests() || answer.status == 400 || answer.status == 413 ||
          answer.code == "Forbidden" || answer.code == "WrongSecret" || IsUnknown(answer);
 }
 
@@ -78,8 +78,9 @@ HttpReply Carry(Backend& service, HttpRequest& post) {
     TellSome(std::to_string(status) + " http", [&] { return post.address; });
     return HttpReply{status};
   };
-  if (post.method == "GET" && post.target == "/health")
-    return service.IsHealthy() ? HttpReply{200, "{}"} : refused(503);
+  if (post.method == "GET" && post.target == "/health") {
+    return service.IsHealthy() ? HttpReply{200, "{}"} : HttpReply{503};  // which tells why
+  }
   if (post.method != "POST" || post.target != wire::kPath) return refused(404);
   if (!std::exchange(post.content_encoding, "").empty()) {
     post.body = wire::Gunzip(post.body, wire::kLargestPost).value_or("");
@@ -100,7 +101,7 @@ HttpReply Carry(Backend& service, HttpRequest& post) {
       const std::string operation = answer.code == "UnknownOperation" ? "?" : request.operation;
       TellSome(std::to_string(answer.status) + " " + answer.code + " " + operation +
                    (IsUnknown(answer) ? " (is his game newer than this server?)" : ""),
-               [&] { return post.address + (answer.status == 503 ? "" : service.WhoHas(token)); });
+               [&] { return post.address + service.WhoHas(token); });
     }
     // What follows must not overtake a request that will be sent again.
     const bool comes_again = answer.status == 503 || answer.code == Line::kBadToken;

@@ -112,7 +112,9 @@ class Postgres final : public backend::Database {
 
   bool Broken() const override { return spoiled_ || Lost(); }
   std::string Place() const override {
-    return std::string("postgresql://") + PQhost(line_.get()) + ":" + PQport(line_.get()) + "/" + PQdb(line_.get());
+    const std::string host = PQhost(line_.get()), port = PQport(line_.get()), name = PQdb(line_.get());
+    return host.starts_with('/') ? "postgresql:///" + name + "?host=" + host + "&port=" + port
+                                 : "postgresql://" + host + ":" + port + "/" + name;
   }
 
  private:

@@ -103,10 +103,7 @@ void Player::JoinChat(const std::string& channel) {
   rooms_.emplace_back(channel);
   Ask(ChatJoin(channel));
 }
-Request Player::Poll(size_t room) const {
-  const auto& [channel, heard] = rooms_.at(room);
-  return heard < 0 ? ChatJoin(channel) : ChatPoll(channel, heard);
-}
+Request Player::Poll(size_t room) const { return ChatPoll(rooms_.at(room).channel, rooms_.at(room).heard); }
 Request Player::Say() const {
   return ChatSend(rooms_.at(kSquare).channel, "Does anybody know where the cover stones come from?");
 }
@@ -128,6 +125,15 @@ std::string Player::PostOf(Request request) const {
 std::string Player::Reply(const Request& request) {
   const std::string post = PostOf(request);
   const std::lock_guard lock(mutex_);
+  try {
+    return Exchange(post);
+  } catch (const boost::system::system_error&) {
+    socket_.emplace(NewSocket(port_));  // the server hangs up on who is silent, and a game then comes again
+    return Exchange(post);
+  }
+}
+
+std::string Player::Exchange(const std::string& post) {
   asio::write(*socket_, asio::buffer(post));
   if (pollfd reply{socket_->native_handle(), POLLIN}; poll(&reply, 1, kPatience) != 1) {
     socket_.emplace(NewSocket(port_));
@@ -149,7 +155,7 @@ Answer Player::Ask(const Request& request) try {
   if (request.operation == "chatPoll" || request.operation == "chatJoin") {
     const auto room = std::ranges::find(rooms_, request.body.at("channel").get<std::string>(), &Room::channel);
     if (answer.Success()) room->heard = answer.body.at("number");
-    if (answer.code == "NotJoined") room->heard = -1;  // he was silent for too long, and comes again
+    if (answer.code == "NotJoined") return Ask(ChatJoin(room->channel));  // he was silent for too long
   }
   return answer;
 } catch (const std::exception& error) {
@@ -209,15 +215,21 @@ void Tally::Add(Steady::time_point begun, const Answer& answer) {
   const double milliseconds = Seconds(Steady::now() - begun).count() * 1000;
   const std::lock_guard lock(mutex_);
   times_.push_back(milliseconds);
-  errors_ += !answer.Success();
+  if (!answer.Success()) ++errors_[answer.code];
 }
 
 int Tally::Print(const std::string& what) {
   std::ranges::sort(times_);
-  std::printf("%-28s %7.0f a second, median %6.2f ms, 99 %% within %7.2f ms, %d errors\n", what.c_str(), Rate(),
-              times_.at(times_.size() / 2), times_.at(times_.size() * 99 / 100), errors_);
+  std::printf("%-28s %7.0f a second, median %6.2f ms, 99 %% within %7.2f ms", what.c_str(), Rate(),
+              times_.at(times_.size() / 2), times_.at(times_.size() * 99 / 100));
+  int all = 0;
+  for (const auto& [code, times] : errors_) {
+    std::printf(", %d x %s", times, code.c_str());
+    all += times;
+  }
+  std::puts(all == 0 ? ", no errors" : "");
   std::fflush(stdout);
-  return errors_;
+  return all;
 }
 
 long MostMemory(const ServerProcess& server) {

@@ -49,6 +49,7 @@ class Player {
 
   std::string PostOf(backend::Request request) const;
   std::string Reply(const backend::Request& request);  // empty when he has lost his patience
+  std::string Exchange(const std::string& post);
 
   const int port_;
   const std::string address_;
@@ -79,7 +80,7 @@ class Tally {
   const Steady::time_point begun_ = Steady::now();
   std::mutex mutex_;
   std::vector<double> times_;
-  int errors_ = 0;
+  std::map<std::string, int> errors_;  // by their code
 };
 
 long MostMemory(const ServerProcess& server);  // bytes that it has ever had
