@@ -108,7 +108,8 @@ TEST_P(BackendStrangers, NoOperationFailsOrReachesAnothersData) {
     const std::string name = "Eve" + std::to_string(++strangers);
     std::vector<Request> first{SetNickname(name), ChatJoin(square)};
     if (as_master) first.insert(first.end(), {CreateGuild(name, "a", "b", true), ContributeGoods(guild::kCoins, 9)});
-    ASSERT_TRUE(service->Handle(Transaction(first), eve = TokenOf(name)).Success());
+    eve = TokenOf(name);
+    for (const Request& request : first) ASSERT_TRUE(service->Handle(request, eve).Success());
     sound["ranking"] = as_master ? "battle" : "tower";
     // Each field gets the value that it names, or else the first that it takes.
     Json body = Json::object();
