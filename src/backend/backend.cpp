@@ -257,11 +257,11 @@ class Backend::Service {
       if (!may_be_known && !refusal.all_the_same) return answer;
       Transact(Turn::Beside, [&](Context& context) {
         context.player = player;
+        // Also for an id that is known, or with one a stranger could try codes for nothing.
+        if (refusal.all_the_same) refusal.all_the_same(context);
         // What was carried out before is mostly refused the second time: its mail is gone, its name is taken.
         if (std::optional<Json> first = may_be_known ? KeptAnswer(context, request.id) : std::nullopt) {
           answer = {.body = std::move(*first)};
-        } else if (refusal.all_the_same) {
-          refusal.all_the_same(context);
         }
       });
       return answer;

@@ -138,7 +138,7 @@ INSERT INTO scores VALUES ('tower', 'better', 9, '', '{}');)",
     session.SignIn();
     EXPECT_EQ(session.Call(ServerStatus()).body["serverStatus"], 1);
     const Request score = PostScore("tower", "Stage", "2027-01-01T00:00:00.500Z", {{"n", 8}});
-    EXPECT_TRUE(session.Call(Transaction({SetPush(true), score})).Success());
+    EXPECT_TRUE(session.Call(Transaction({score, SetPush(true)})).Success());
     EXPECT_EQ(session.Call(OwnRank("tower")).Rows().at(0)["rank"], script.contains("better") ? 2 : 1);
     EXPECT_GT(session.Call(MailList(MailKind::Operator)).body["postList"][0]["inDate"], "2027-01-01T00:00:00.500Z");
   }
