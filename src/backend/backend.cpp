@@ -15,6 +15,7 @@ namespace {
 using Steady = std::chrono::steady_clock;
 using Kind = DatabaseError::Kind;
 using Turn = Database::Turn;
+using namespace std::chrono_literals;
 
 constexpr int kMostTries = 100;
 // The steps of the clock in which nobody sees a wrong date. A server looks at it every minute, while a player's device
@@ -33,11 +34,9 @@ class Pool {
   explicit Pool(const Options& options) : options_(options) {}
 
   Lease Take(Steady::time_point latest) {
-    const Steady::time_point came = Steady::now();
+    const Waiting waits;
     std::unique_lock lock(mutex_);
-    const bool free = freed_.wait_until(lock, latest, [this] { return taken_ < options_.connections; });
-    waited += std::chrono::duration<double>(Steady::now() - came).count();
-    if (!free) {
+    if (!freed_.wait_until(lock, latest, [this] { return taken_ < options_.connections; })) {
       throw DatabaseError(Kind::Unavailable, "all connections are busy");
     }
     ++taken_;
@@ -112,6 +111,15 @@ std::string RunCommand(Context& context, std::span<const std::string> all) {
                               all.front());
 }
 
+// Returns whether there may be more.
+bool DoPortions(Context& context) {
+  bool more = false;
+  for (const auto& [_, subject] : Subjects()) {
+    if (subject.portion) more = subject.portion(context) || more;
+  }
+  return more;
+}
+
 // Runs the end of a season that is over, and begins the next. Returns when the running one ends.
 Utc TurnSeason(Context& context, const Subject::SeasonEnd& season) {
   const auto end_after = [&](Utc time) { return EndOf(season.season, time, context.options.clock, season.hour); };
@@ -173,11 +181,27 @@ class Backend::Service {
   Utc Now() const { return Clock() + ahead_.load(); }
   Utc Proved() const { return std::min(Now(), proved_.load()); }
 
-  // Once a minute, and when the clock leaps.
+  std::unique_lock<std::timed_mutex> Await(std::timed_mutex& mutex) const {
+    const Waiting waits;
+    std::unique_lock lock(mutex, Latest());
+    if (!lock) throw DatabaseError(Kind::Unavailable, "the service's own work takes too long");
+    return lock;
+  }
+
+  // Once a minute, and when the clock leaps. Only then do all others wait for the one that looks.
   void WatchClock() {
     constexpr auto kBetweenLooks = std::chrono::minutes(1);
-    const Utc clock = Clock(), looked_at = looked_at_;
-    if (clock >= looked_at && clock < looked_at + kBetweenLooks) return;
+    const Utc clock = Clock();
+    const auto was_seen = [&](std::chrono::minutes within) {
+      const Utc looked_at = looked_at_;
+      return clock >= looked_at && clock < looked_at + within;
+    };
+    if (was_seen(kBetweenLooks)) return;
+    std::unique_lock lock(looks_, std::try_to_lock);
+    if (!lock && was_seen(2 * kBetweenLooks)) return;
+    if (!lock) lock = Await(looks_);
+    if (was_seen(kBetweenLooks)) return;
+    const Utc looked_at = looked_at_;
     const auto usual = options.shared ? kServerStep : kLongestAbsence;
     const bool has_leapt = options.shared && std::chrono::abs(clock - looked_at) > usual;
     try {
@@ -201,7 +225,7 @@ class Backend::Service {
       try {
         const Pool::Lease database = pool.Take(latest);
         try {
-          database->Begin(turn);
+          database->Begin(turn == Turn::Beside && tries > 1 ? Turn::Again : turn);
           Context context{*database, options, Now(), Proved()};
           work(context);
           return database->Commit();
@@ -213,6 +237,7 @@ class Backend::Service {
         if (error.kind != Kind::Again || tries == kMostTries || Steady::now() > latest) throw;
       }
       // A random pause, so that those who lost against each other don't meet again.
+      const Waiting waits;
       thread_local std::minstd_rand random(std::random_device{}());
       std::this_thread::sleep_for(std::chrono::microseconds(random() % (250 << std::min(tries, 8))));
     }
@@ -220,7 +245,7 @@ class Backend::Service {
 
   Answer Handle(const Request& request, const std::string& token, const std::string& address) {
     WatchClock();
-    if (const Utc date = Proved(); date >= next_season_.load() || date < turned_at_.load()) TurnSeasons();
+    TurnSeasons();
     std::string player;
     try {
       return CarryOut(request, token, address, player);
@@ -254,6 +279,7 @@ class Backend::Service {
       const int64_t changes = context.database.changes, traffic = context.database.traffic,
                     written = context.database.written;
       const Steady::time_point begun = Steady::now();
+      const double waited_before = waited;
       const auto charge = [&](double requests) {
         return address.empty() || throttle_.Take(player.empty() ? address : player, requests);
       };
@@ -265,7 +291,7 @@ class Backend::Service {
 
       const auto charge_work = [&] {
         const double bytes = static_cast<double>(context.database.traffic - traffic),
-                     seconds = std::chrono::duration<double>(Steady::now() - begun).count();
+                     seconds = std::chrono::duration<double>(Steady::now() - begun).count() - waited + waited_before;
         charge(std::max(0., (bytes / kBytesOfARequest) + (seconds / kSecondsOfARequest) - 1));
       };
       try {
@@ -298,7 +324,12 @@ class Backend::Service {
     left() = share / 4;
   }
 
+  // Those of this process who come meanwhile wait for it, and not each for a look of his own.
   void TurnSeasons() {
+    const auto is_time = [this, date = Proved()] { return date >= next_season_.load() || date < turned_at_.load(); };
+    if (!is_time()) return;
+    const auto lock = Await(turns_);
+    if (!is_time()) return;
     Utc next;
     Transact(Turn::Chore, [&](Context& context) {
       context.now = context.proved;
@@ -307,6 +338,10 @@ class Backend::Service {
         if (!subject.seasons) continue;
         for (const Subject::SeasonEnd& season : subject.seasons(options)) {
           if (season.season != Season::Endless) next = std::min(next, TurnSeason(context, season));
+        }
+      }
+      if (!options.shared) {  // nobody waits, and nobody would go on with it
+        while (DoPortions(context)) {
         }
       }
     });
@@ -332,6 +367,7 @@ class Backend::Service {
   std::atomic<Utc> proved_{Utc::max()};                                         // which is none as long as it holds
   std::atomic<Utc> next_season_{Utc::min()};  // no season ends before; it only spares asking the database
   std::atomic<Utc> turned_at_{Utc::min()};    // tells that the clock was set back
+  std::timed_mutex looks_, turns_;
   Throttle throttle_{kRequestsAtOnce, kRequestsASecond};
   std::mutex shares_mutex_;
   std::unordered_map<std::string, int64_t> until_counted_;  // bytes that a player may write, since the start
@@ -393,10 +429,7 @@ void Backend::Sweep() {
 
 bool Backend::DoPortion() {
   bool more = false;
-  for (const auto& [_, subject] : Subjects()) {
-    if (!subject.portion) continue;
-    service_->Transact(Turn::Chore, [&](Context& context) { more = subject.portion(context) || more; });
-  }
+  service_->Transact(Turn::Chore, [&](Context& context) { more = DoPortions(context); });
   return more;
 }
 

@@ -54,6 +54,9 @@ struct Ranking {
   std::vector<Reward> rewards = {};  // the best rank first
   bool of_guilds = false;            // ranks guilds, so the players' operations and seasons leave it alone
   int64_t most = std::numeric_limits<int64_t>::max();  // what its content can give at once; more is refused
+  // An extra column with a number from 1 to `groups`, such as a team, by which the scores are also counted.
+  std::string group = {};
+  int groups = 0;
 };
 
 struct Options {

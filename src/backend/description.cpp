@@ -16,8 +16,8 @@ static auto Fields(Ranking::Reward& record) {
   return std::tie(last_rank, item);
 }
 static auto Fields(Ranking& record) {
-  auto& [id, score, extra, season, end_hour, mail, rewards, of_guilds, most] = record;
-  return std::tie(id, score, extra, season, end_hour, mail, rewards, of_guilds, most);
+  auto& [id, score, extra, season, end_hour, mail, rewards, of_guilds, most, group, groups] = record;
+  return std::tie(id, score, extra, season, end_hour, mail, rewards, of_guilds, most, group, groups);
 }
 static auto Fields(PlayerTable& record) {
   auto& [name, open, rows, bytes] = record;

@@ -1,6 +1,7 @@
 #include <sqlite3.h>
 
 #include "backend/database.h"
+#include "backend/throttle.h"
 
 namespace backend {
 namespace {
@@ -28,7 +29,7 @@ UPDATE numbers SET newest = max(newest, coalesce((SELECT unixepoch(max(in_date))
 // New pages are taken over between requests; only without a pause, a request has to do it.
 constexpr int kManyNewPages = 1000;
 constexpr int kMostNewPages = 10000;
-constexpr int kWaitForOthers = 5000;  // milliseconds
+constexpr int kWaitForOthers = 5000;  // times a millisecond
 constexpr int kMostMisses = 2000;     // rows that can't be read, one after the other, before a table is given up
 
 struct Damaged : DatabaseError {
@@ -55,7 +56,7 @@ class Sqlite final : public Database {
     OpenAsItIs(path);
     shared_ = shared;
     if (shared) {
-      sqlite3_busy_timeout(file_, kWaitForOthers);
+      sqlite3_busy_handler(file_, WaitForOthers, nullptr);
     } else {
       Script("PRAGMA locking_mode = EXCLUSIVE");
     }
@@ -82,16 +83,17 @@ class Sqlite final : public Database {
   }
 
   void Script(const std::string& sql) override { Check(sqlite3_exec(file_, sql.c_str(), nullptr, nullptr, nullptr)); }
-  void Begin(Turn) override {
+  void Begin(Turn turn) override {
     // It would take changes that nobody finds again. What lies in its place may be a backup that is still being put
     // there, so only a new start opens that.
     int moved = 0;
     if (shared_) sqlite3_file_control(file_, nullptr, SQLITE_FCNTL_HAS_MOVED, &moved);
     if (moved) {
       throw DatabaseError(Kind::Unavailable,
-                          path_.string() + " was taken away or replaced: put it back, or start anew");
+                          path_.string() + " was taken away or replaced: stop the server and put it or a backup there");
     }
-    Run("BEGIN IMMEDIATE");
+    // Several may read at a time. Whoever then writes loses, where another has written since he began.
+    Run(shared_ && turn == Turn::Beside ? "BEGIN" : "BEGIN IMMEDIATE");
   }
   void Commit() override {
     Run("COMMIT");
@@ -152,6 +154,13 @@ class Sqlite final : public Database {
     return {statement, sqlite3_finalize};
   }
 
+  // SQLite's own way to wait sleeps ever longer, while those who have just come go first.
+  static int WaitForOthers(void*, int times) {
+    const Waiting waits;
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    return times < kWaitForOthers;
+  }
+
   static int CountPages(void* pages, sqlite3*, const char*, int count) {
     *static_cast<int*>(pages) = count;
     return SQLITE_OK;
@@ -163,8 +172,10 @@ class Sqlite final : public Database {
     if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) throw Damaged(sqlite3_errmsg(file_));
     if (code == SQLITE_BUSY) throw DatabaseError(Kind::Again, sqlite3_errmsg(file_));
     constexpr int kUnwritten[] = {SQLITE_FULL, SQLITE_IOERR_WRITE, SQLITE_IOERR_SHMSIZE};
-    const bool full = std::ranges::count(kUnwritten, sqlite3_extended_errcode(file_)) > 0;
-    throw DatabaseError(full ? Kind::Full : Kind::Fault, sqlite3_errmsg(file_) + (": " + path_.string()));
+    if (std::ranges::count(kUnwritten, sqlite3_extended_errcode(file_)) > 0) {
+      throw DatabaseError(Kind::Full, "the disk is full, or can't be written: " + path_.string());
+    }
+    throw DatabaseError(Kind::Fault, sqlite3_errmsg(file_) + (": " + path_.string()));
   }
 
   void Mark() { Script("PRAGMA application_id = " + std::to_string(kOurs)); }

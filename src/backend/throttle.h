@@ -10,7 +10,8 @@ class Throttle {
   Throttle(double at_once, double a_second) : at_once_(at_once), a_second_(a_second) {}
   // Whether `who` had something left; then he is charged, also into debt.
   bool Take(const std::string& who, double amount);
-  double Owed(const std::string& who);  // the seconds until he owes nothing
+  void Charge(const std::string& who, double amount);  // whatever he owes already
+  double Owed(const std::string& who);                 // the seconds until he owes nothing
 
  private:
   const double at_once_, a_second_;
@@ -19,8 +20,20 @@ class Throttle {
   double next_sweep_ = 0;
 };
 
-// For how many seconds this thread has only waited for others. Who waits isn't charged for that, or a slow request
-// would cost everybody behind it as much as its sender.
+// For how many seconds this thread has only waited for others, or made ready what others will use too. Nobody is
+// charged for that, or a slow request would cost everybody behind it as much as its sender.
 inline thread_local double waited = 0;
+
+// Adds its lifetime to that.
+class Waiting {
+ public:
+  Waiting() = default;
+  ~Waiting() { waited = before_ + std::chrono::duration<double>(std::chrono::steady_clock::now() - since_).count(); }
+  Waiting(const Waiting&) = delete;
+
+ private:
+  const double before_ = waited;
+  const std::chrono::steady_clock::time_point since_ = std::chrono::steady_clock::now();
+};
 
 }  // namespace backend

@@ -33,10 +33,10 @@ constexpr int kWaitingThreads = 4;   // which also encrypt
 constexpr int kMostConnections = 256;
 constexpr double kHandshakesAtOnce = 100, kHandshakesASecond = 10;
 constexpr int kHandshakesTogether = 4;
-constexpr auto kTimeToShake = 3s;                         // his neighbours wait for one who leaves his half open
-constexpr double kWorkAtOnce = 30, kWorkASecond = 0.5;    // seconds of a thread
-constexpr double kMuchAtOnce = 0.2, kMuchASecond = 0.05;  // from here on it waits for those who ask for less
-constexpr int64_t kMostUnderWay = 16 << 20;               // bytes of posts and of replies that it hasn't taken yet
+constexpr auto kTimeToShake = 3s;                            // his neighbours wait for one who leaves his half open
+constexpr double kWorkAtOnce = 30, kWorkASecond = 0.5;       // seconds of a thread
+constexpr double kMuchAtOnce = 0.012, kMuchASecond = 0.003;  // of each thread; then it waits for who asks for less
+constexpr int64_t kMostUnderWay = 16 << 20;                  // bytes of posts and of replies that it hasn't taken yet
 
 // Whoever rents an IPv6 network has up to so much of an address to himself, and can change the rest with each request.
 constexpr size_t kBytesOfNetwork = 48 / 8;
@@ -83,21 +83,59 @@ class Holdings {
   std::unordered_map<std::string, int64_t> held_;
 };
 
+// Threads that do one work after the other, in the order of their turns.
+class Lane {
+ public:
+  explicit Lane(int threads) : threads_(threads) {}
+  void Post(Steady::time_point turn, std::function<void()> work) {
+    {
+      const std::lock_guard lock(mutex_);
+      waiting_.emplace(turn, std::move(work));
+    }
+    asio::post(threads_, [this] {
+      std::unique_lock lock(mutex_);
+      const auto next = waiting_.extract(waiting_.begin());
+      lock.unlock();
+      next.mapped()();
+    });
+  }
+  void Join() { threads_.join(); }
+
+ private:
+  std::mutex mutex_;
+  std::multimap<Steady::time_point, std::function<void()>> waiting_;
+  asio::thread_pool threads_;
+};
+
 // Any thread may use it.
 class Server {
  public:
   explicit Server(const HttpOptions& options);
   void Run();
 
-  // Has the request answered on a thread. Who has lately asked for much gets one of a few, which he shares with his
-  // like, so that the others don't wait for him.
+  // Has the request answered on a thread. Who has lately asked for much, asks for several things at once or for what
+  // takes long gets one of a few, which he shares with his like, so that the others don't wait for him. On both, who
+  // has had less goes before who came a little earlier.
   void Answer(std::shared_ptr<HttpRequest> request, std::function<void(HttpReply)> then) {
-    const std::function<void()> work = [this, arrived = Steady::now(), request, then = std::move(then)] {
-      then(Work(*request, arrived));
+    const std::string& sender = request->address;
+    const Steady::time_point arrived = Steady::now();
+    const std::chrono::duration<double> owed(IsThisMachine(sender) ? 0 : lately_.Owed(sender));
+    const auto turn = arrived + std::chrono::duration_cast<Steady::duration>(owed);
+    const auto work = [this, arrived, request, then = std::move(then)] {
+      HttpReply reply = Work(*request, arrived);
+      if (!reply.takes_long) {
+        under_way_.Change(request->address, -1);
+        then(std::move(reply));
+      }
+      return reply.takes_long;
     };
-    if (AsksForMuch(request->address)) return AnswerLater(request->address, work);
-    asio::post(threads_, [=, this] {  // he may have got much meanwhile
-      AsksForMuch(request->address) ? AnswerLater(request->address, work) : work();
+    const bool is_only_one = under_way_.Change(sender, 1, 1);
+    if (AsksForMuch(sender) || (!is_only_one && !IsThisMachine(sender))) return few_.Post(turn, work);
+    request->in_a_hurry = true;
+    all_.Post(turn, [=, this] {
+      if (!AsksForMuch(request->address) && !work()) return;
+      request->in_a_hurry = false;
+      few_.Post(turn, work);
     });
   }
 
@@ -151,19 +189,6 @@ class Server {
 
  private:
   bool AsksForMuch(const std::string& sender) { return !IsThisMachine(sender) && !lately_.Take(sender, 0); }
-  // Who has asked for least among these goes first.
-  void AnswerLater(const std::string& sender, const std::function<void()>& work) {
-    {
-      const std::lock_guard lock(mutex_);
-      later_.emplace(lately_.Owed(sender), work);
-    }
-    asio::post(few_threads_, [this] {
-      std::unique_lock lock(mutex_);
-      const auto first = later_.extract(later_.begin());
-      lock.unlock();
-      first.mapped()();
-    });
-  }
 
   HttpReply Work(HttpRequest& request, Steady::time_point arrived) {
     const Steady::time_point begun = Steady::now();
@@ -181,7 +206,7 @@ class Server {
     }
     const double seconds = std::chrono::duration<double>(Steady::now() - begun).count() - backend::waited;
     for (backend::Throttle* throttle : {&work_, &lately_}) {
-      if (limited) throttle->Take(request.address, seconds);
+      if (limited) throttle->Charge(request.address, seconds);
     }
     return reply;
   }
@@ -190,14 +215,14 @@ class Server {
   void LookForCertificate();
   void Stop();
 
+  Holdings under_way_;  // requests
   std::array<std::filesystem::file_time_type, 2> certificate_written_;
   Steady::time_point next_look_;
 
-  backend::Throttle handshakes_{kHandshakesAtOnce, kHandshakesASecond}, work_{kWorkAtOnce, kWorkASecond},
-      lately_{kMuchAtOnce, kMuchASecond};
+  backend::Throttle handshakes_{kHandshakesAtOnce, kHandshakesASecond}, work_{kWorkAtOnce, kWorkASecond};
+  backend::Throttle lately_{(options.threads * kMuchAtOnce), (options.threads * kMuchASecond)};
   std::mutex mutex_;
   std::unordered_map<const void*, std::function<void()>> idle_;  // the connections between two requests
-  std::multimap<double, std::function<void()>> later_;
   struct Handshakes {
     int under_way = 0;
     std::deque<std::function<void()>> waiting;
@@ -206,7 +231,7 @@ class Server {
   asio::strand<asio::io_context::executor_type> turn_{io.get_executor()};
   tcp::acceptor acceptor_{turn_};
   asio::steady_timer pause_{turn_};
-  asio::thread_pool threads_, few_threads_;
+  Lane all_, few_;
 };
 
 // Reads a request, has it answered, writes the reply, and begins again. It lives as long as one of these is under way.
@@ -384,9 +409,7 @@ int FewOf(int threads) {
 }
 
 Server::Server(const HttpOptions& options)
-    : options(options),
-      threads_(std::max(1, options.threads - FewOf(options.threads))),
-      few_threads_(FewOf(options.threads)) {
+    : options(options), all_(std::max(1, options.threads - FewOf(options.threads))), few_(FewOf(options.threads)) {
   const size_t colon = options.listen.rfind(':');
   if (colon == std::string::npos) throw std::invalid_argument("an address to listen on is written like 0.0.0.0:8470");
   std::string name = options.listen.substr(0, colon);
@@ -470,8 +493,8 @@ void Server::Run() {
     std::vector<std::jthread> waiting;
     for (int i = 0; i < kWaitingThreads; ++i) waiting.emplace_back([this] { io.run(); });
   }
-  threads_.join();
-  few_threads_.join();
+  all_.Join();
+  few_.Join();
   Tell("stopped");
 }
 

@@ -9,12 +9,14 @@ struct HttpRequest {
   bool takes_gzip = false;
   std::string address;  // the sender's; of IPv6 the network, since one sender has all of it
   std::string body;
+  bool in_a_hurry = false;  // it is answered on a thread for quick ones
 };
 
 struct HttpReply {
   int status = 200;
   std::string body;  // JSON
   bool gzip = false;
+  bool takes_long = false;  // nothing was done yet, as the request isn't for who is in a hurry; it is asked again
 };
 
 struct HttpOptions {

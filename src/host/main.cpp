@@ -36,7 +36,9 @@ commands:
 // A reply ends early at these, and the game sends the rest again.
 constexpr size_t kLargeReply = 4 << 20;
 constexpr auto kLongReply = std::chrono::seconds(5);
-constexpr int kThreadsOfAFile = 4;  // it takes one request at a time, but most of the work is done before and after
+// More requests, or parts of transactions, than a game in play sends together. So many bytes count as one.
+constexpr size_t kQuick = 40, kBytesOfAPart = 8 << 10;
+constexpr int kThreadsOfAFile = 4;  // of which only one writes at a time
 constexpr double kTimeOut = 10;     // for a request that waits for the database
 constexpr auto kBetweenSweeps = std::chrono::minutes(1);
 constexpr auto kBetweenPortions = std::chrono::milliseconds(100);
@@ -54,11 +56,20 @@ std::filesystem::path UsersFolder() {
 // What a game asks that is newer than the server; or one that is forged.
 bool IsUnknown(const Answer& answer) { return answer.code.starts_with("Unknown"); }
 
-// A failure, or what only a forged or broken game asks. The others are the game's daily life: a coupon is over, a guild
-// is full, a token has to be renewed.
+// A fault, or what only a forged or broken game asks. The others are the game's daily life: a coupon is over, a guild
+// is full, a token has to be renewed. Where the database or its disk fails, the service has told why.
 bool IsTrouble(const Answer& answer) {
-  return answer.ServerError() || answer.TooManyRequests() || answer.status == 400 || answer.status == 413 ||
+  return answer.status == 500 || answer.TooManyRequests() || answer.status == 400 || answer.status == 413 ||
          answer.code == "Forbidden" || answer.code == "WrongSecret" || IsUnknown(answer);
+}
+
+size_t PartsOf(std::span<const Request> requests) {
+  size_t parts = 0;
+  for (const Request& request : requests) {
+    const auto list = request.body.find("requests");
+    parts += list == request.body.end() ? 1 : list->size();
+  }
+  return parts;
 }
 
 HttpReply Carry(Backend& service, HttpRequest& post) {
@@ -67,13 +78,17 @@ HttpReply Carry(Backend& service, HttpRequest& post) {
     TellSome(std::to_string(status) + " http", [&] { return post.address; });
     return HttpReply{status};
   };
-  if (post.method == "GET" && post.target == "/health")
-    return service.IsHealthy() ? HttpReply{200, "{}"} : refused(503);
+  if (post.method == "GET" && post.target == "/health") {
+    return service.IsHealthy() ? HttpReply{200, "{}"} : HttpReply{503};  // which tells why
+  }
   if (post.method != "POST" || post.target != wire::kPath) return refused(404);
-  if (!post.content_encoding.empty()) post.body = wire::Gunzip(post.body, wire::kLargestPost).value_or("");
+  if (!std::exchange(post.content_encoding, "").empty()) {
+    post.body = wire::Gunzip(post.body, wire::kLargestPost).value_or("");
+  }
   if (post.body.size() > wire::kLargestPost) return refused(413);
   const auto requests = wire::ReadRequests(post.body);
   if (!requests) return refused(400);
+  if (post.in_a_hurry && PartsOf(*requests) + (post.body.size() / kBytesOfAPart) > kQuick) return {.takes_long = true};
 
   constexpr std::string_view kBearer = "Bearer ";
   const std::string token = post.authorization.starts_with(kBearer) ? post.authorization.substr(kBearer.size()) : "";
@@ -86,7 +101,7 @@ HttpReply Carry(Backend& service, HttpRequest& post) {
       const std::string operation = answer.code == "UnknownOperation" ? "?" : request.operation;
       TellSome(std::to_string(answer.status) + " " + answer.code + " " + operation +
                    (IsUnknown(answer) ? " (is his game newer than this server?)" : ""),
-               [&] { return post.address + (answer.status == 503 ? "" : service.WhoHas(token)); });
+               [&] { return post.address + service.WhoHas(token); });
     }
     // What follows must not overtake a request that will be sent again.
     const bool comes_again = answer.status == 503 || answer.code == Line::kBadToken;
@@ -161,7 +176,7 @@ void Run(Words words) {
     };
     options.connections = static_cast<int>(threads);
   } else {
-    http.threads = kThreadsOfAFile;
+    options.connections = http.threads = kThreadsOfAFile;
   }
 
   if (!words.Empty()) {

@@ -2,6 +2,8 @@
 
 #include <libpq-fe.h>
 
+#include "backend/throttle.h"
+
 namespace host {
 namespace {
 
@@ -23,13 +25,13 @@ BEGIN ISOLATION LEVEL READ COMMITTED;
 SELECT pg_advisory_xact_lock(hashtext('wayblade foundation'));
 CREATE TABLE IF NOT EXISTS versions (subject TEXT PRIMARY KEY, version BIGINT NOT NULL);
 CREATE SEQUENCE IF NOT EXISTS numbers;
-CREATE OR REPLACE FUNCTION next_number(lowest BIGINT) RETURNS BIGINT LANGUAGE plpgsql AS $$
-DECLARE number BIGINT;
+CREATE OR REPLACE FUNCTION next_numbers(lowest BIGINT, many BIGINT) RETURNS BIGINT LANGUAGE plpgsql AS $$
+DECLARE last BIGINT;
 BEGIN
   PERFORM pg_advisory_lock(hashtext('wayblade numbers'));
-  number := setval('numbers', greatest(nextval('numbers'), lowest));
+  last := setval('numbers', greatest(nextval('numbers'), lowest) + many - 1);
   PERFORM pg_advisory_unlock(hashtext('wayblade numbers'));
-  RETURN number;
+  RETURN last;
 END $$;
 COMMIT;
 )";
@@ -57,9 +59,9 @@ class Postgres final : public backend::Database {
     line_.reset(PQconnectdbParams(names, values, 1));
     if (Broken()) throw DatabaseError(Kind::Unavailable, FirstLine());
     Send(kSessionSettings);
-    if (!Run("SELECT to_regclass('versions')").Text(0).empty()) return;
-    if (!may_begin) throw backend::NoData(Place());
-    Send(kFoundation);
+    const Query made = Run("SELECT to_regclass('versions'), to_regprocedure('next_numbers(bigint, bigint)')");
+    if (made.Text(0).empty() && !may_begin) throw backend::NoData(Place());
+    if (made.Text(0).empty() || made.Text(1).empty()) Send(kFoundation);
   }
 
   void Script(const std::string& sql) override {
@@ -70,10 +72,11 @@ class Postgres final : public backend::Database {
   }
 
   void Begin(Turn turn) override {
+    last_number_ = numbers_left_ = numbers_taken_ = 0;
     // The lock comes before the first look at the data, so a chore sees all that the one before it did.
-    Send(turn == Turn::Beside ? "BEGIN ISOLATION LEVEL SERIALIZABLE"
-                              : "BEGIN ISOLATION LEVEL REPEATABLE READ; SET LOCAL statement_timeout = 0;"
-                                "LOCK TABLE versions IN EXCLUSIVE MODE");
+    Send(turn == Turn::Chore ? "BEGIN ISOLATION LEVEL REPEATABLE READ; SET LOCAL statement_timeout = 0;"
+                               "LOCK TABLE versions IN EXCLUSIVE MODE"
+                             : "BEGIN ISOLATION LEVEL SERIALIZABLE");
   }
 
   void Commit() override {
@@ -89,17 +92,25 @@ class Postgres final : public backend::Database {
     if (!Broken() && PQtransactionStatus(line_.get()) != PQTRANS_IDLE) PQclear(PQexec(line_.get(), "ROLLBACK"));
   }
 
+  // All others wait for the lock, so a transaction that has needed many takes several at once.
   int64_t NextNumber(int64_t least) override {
-    // Where this fails, the lock may still be held, and only the connection's end frees it.
-    spoiled_ = true;
-    const int64_t number = Run("SELECT next_number($1)", least).Number(0);
-    spoiled_ = false;
-    return number;
+    constexpr int64_t kTakenForOneMore = 4;
+    if (numbers_left_ == 0) {
+      numbers_left_ = 1 + (numbers_taken_ / kTakenForOneMore);
+      // Where this fails, the lock may still be held, and only the connection's end frees it.
+      spoiled_ = true;
+      last_number_ = Run("SELECT next_numbers($1, $2)", least, numbers_left_).Number(0);
+      spoiled_ = false;
+    }
+    ++numbers_taken_;
+    return last_number_ - --numbers_left_;
   }
 
   bool Broken() const override { return spoiled_ || Lost(); }
   std::string Place() const override {
-    return std::string("postgresql://") + PQhost(line_.get()) + ":" + PQport(line_.get()) + "/" + PQdb(line_.get());
+    const std::string host = PQhost(line_.get()), port = PQport(line_.get()), name = PQdb(line_.get());
+    return host.starts_with('/') ? "postgresql:///" + name + "?host=" + host + "&port=" + port
+                                 : "postgresql://" + host + ":" + port + "/" + name;
   }
 
  private:
@@ -124,6 +135,7 @@ class Postgres final : public backend::Database {
 
   const std::string& Prepared(const char* sql, std::span<const Value> values) {
     if (const auto found = names_.find(sql); found != names_.end()) return found->second;
+    const backend::Waiting waits;  // the next ones have it ready
     std::vector<Oid> types;
     for (const Value& value : values) types.push_back(std::holds_alternative<int64_t>(value) ? kBigint : kText);
     const std::string name = "s" + std::to_string(names_.size());
@@ -156,6 +168,7 @@ class Postgres final : public backend::Database {
   std::unique_ptr<PGconn, decltype(&PQfinish)> line_{nullptr, PQfinish};
   std::unordered_map<const char*, std::string> names_;  // of the prepared statements
   bool spoiled_ = false;
+  int64_t last_number_ = 0, numbers_left_ = 0, numbers_taken_ = 0;  // by the running transaction
 };
 
 }  // namespace

@@ -21,7 +21,11 @@ void DataManager::Listen() {
   session_->overhears = [this](const Answer& answer) {
     disk_is_full_ = answer.code == Line::kDiskFull;
     if (Is_Complete && answer.code == Line::kMaintenance && !서버점검상태) Error_Check(answer);
-    if (answer.code == Line::kForgotten) Error(LoadingText("에러_서버되돌림_0"), LoadingText("에러_서버되돌림_1"));
+    if (answer.code == Line::kForgotten) {
+      // What he has done since his last save is only here, so this device's rows are newer than any backup's.
+      for (const TableName table : in_dates_ | std::views::keys) copy_.Taken(table, Now().AddMinutes(2));
+      Error(LoadingText("에러_서버되돌림_0"), LoadingText("에러_서버되돌림_1"));
+    }
     if (answer.code == Line::kBlocked) Error(LoadingText("에러_차단_0"), LoadingText("에러_차단_1"));
   };
   session_->while_waiting = [] {

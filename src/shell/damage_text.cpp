@@ -90,12 +90,14 @@ void FloatingText::Frame() {
   const float popped = std::min(pop, 1 + kMostPop / std::max(extent.size.x, 1.f));
   const float size = extent.scale * std::lerp(popped, 1.f, Eased(Ease::OutBack, std::min(age_ / kPopSeconds, 1.f)));
   object().scale = {size, size};
-  object().position = to_screen.Back({InSight(place.x, extent.size.x * size / extent.scale), place.y});
+  on_screen_ = {InSight(place.x, extent.size.x * size / extent.scale), place.y};
+  object().position = to_screen.Back(on_screen_);
   object().alpha = alpha;
   age_ += World::Get().DeltaTime();
 }
 
-void UI_Damage::Setup(std::string shown, float seconds_to_read) {
+void UI_Damage::Setup(std::string shown, Vec2 on_screen, float seconds_to_read) {
+  on_screen_ = on_screen;
   const Extent extent = ExtentOf(shown, text->Look().size);
   size_ = extent.size;
   object().scale = {extent.scale, extent.scale};
@@ -103,7 +105,7 @@ void UI_Damage::Setup(std::string shown, float seconds_to_read) {
   text->Set(std::move(shown));
 }
 
-Rect UI_Damage::Area() const { return Around(World::Get().camera.ToScreen() * object().position, size_); }
+Rect UI_Damage::Area() const { return Around(on_screen_, size_); }
 
 void UI_Executor::Show(Vec2 place, int count) {
   ObjectPooler::SpawnFromPool("즉시처형", place).Get<UI_Executor>()->Setup(count);
@@ -215,7 +217,7 @@ class NumberRoom : public Component {
     Object& object = ObjectPooler::SpawnFromPool(std::string(EnumName(type)), to_screen.Back(line->Center()));
     object.ToFront();  // the newest is read, whatever its kind
     UI_Damage* number = object.Get<UI_Damage>();
-    number->Setup(std::move(text), words ? look.seconds : kSecondsToRead);
+    number->Setup(std::move(text), line->Center(), words ? look.seconds : kSecondsToRead);
     if (std::ranges::count(shown_, number) == 0) shown_.push_back(number);
   }
 

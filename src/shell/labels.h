@@ -18,12 +18,13 @@ class FloatingText : public engine::Component {
 
  protected:
   float age_ = 0;
+  engine::Vec2 on_screen_;  // its middle
 };
 
 // No two of them cover each other: each takes a free line, or that of one which has been read.
 class UI_Damage : public FloatingText {
  public:
-  void Setup(std::string shown, float seconds_to_read);
+  void Setup(std::string shown, engine::Vec2 on_screen, float seconds_to_read);
   engine::Rect Area() const;  // on the screen
   bool IsRead() const { return age_ >= seconds_to_read_; }
 

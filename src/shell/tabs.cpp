@@ -22,18 +22,12 @@ void InfoTab_Condition::Created() {
     자물쇠이미지들.push_back(
         &ui.Image("🔒", {.width = 26, .height = 26, .anchor = {1, 0}, .offset = {2, -4}, .apart = true})->object());
   }
-  may_select = [this](int tab) { return MayOpen(tab); };
+  may_select = [this](int tab) {
+    if (단계별조건가져오기(tab)) return true;
+    잠금개방알림(tab);
+    return false;
+  };
   Tabs::Created();
-}
-
-bool InfoTab_Condition::MayOpen(int tab) {
-  if (단계별조건가져오기(tab)) return true;
-  잠금개방알림(tab);
-  return false;
-}
-
-void InfoTab_Condition::OpenPanel(int tab) {
-  if (MayOpen(tab)) Select(tab);
 }
 
 void InfoTab_Condition::Lock_Check() {

@@ -18,9 +18,8 @@ std::array<engine::Button*, kCount> TabRow(engine::Ui& ui, const char* const (&k
 // Opens on its first tab each time it is shown.
 class Info_Tab : public engine::Tabs {
  public:
-  void OpenPanel(int index) { Select(index); }
   void Created() override;
-  void Hidden() override { OpenPanel(0); }
+  void Hidden() override { Select(0); }
 };
 
 // A tab bar whose tabs open by conditions. A locked one shows a lock, and tells why it stays shut.
@@ -29,14 +28,12 @@ class InfoTab_Condition : public engine::Tabs {
   virtual bool 단계별조건가져오기(int tab) = 0;  // whether it is open
   virtual void 잠금개방알림(int tab) = 0;
 
-  void OpenPanel(int tab);
   void Lock_Check();
 
   void Created() override;
   void Shown() override { Lock_Check(); }
 
  private:
-  bool MayOpen(int tab);
   std::vector<engine::Object*> 자물쇠이미지들;
 };
 
@@ -45,7 +42,6 @@ class LocalData;
 // Chooses one of several amounts, such as how many levels a tap buys.
 class Info_Counting : public engine::Tabs {
  public:
-  int Get_CurrentNum() const { return Selected(); }
   int Get_ChangeNum() const { return amounts.at(Selected()); }
   std::vector<int> amounts;
   int LocalData::* kept = nullptr;  // the place of the choice on this device, which then outlasts the game

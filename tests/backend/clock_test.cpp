@@ -20,6 +20,7 @@ class BackendClock : public ServiceTest {
     for (; time > 0min; time -= step) {
       Pass(step);
       service->Sweep();
+      service->DoPortion();
     }
   }
   Json Mail(MailKind kind) { return Named("Ann").Call(MailList(kind, 9)).body["postList"]; }
@@ -63,6 +64,7 @@ TEST_P(BackendClock, ALeapEndsNothingUntilItHasHeldForADay) {
   EXPECT_EQ(All()[3], before[3]);
   Run(25h, 1h);
   EXPECT_TRUE(All()[3].empty());
+  Run(1min);
   EXPECT_EQ(Mail(MailKind::Ranking).size(), 1u);
   Pass(-41 * 24h);
   Run(25h, 1h);

@@ -1,3 +1,4 @@
+#include "backend/database.h"
 #include "backend/fixture.h"
 #include "backend/requests/guilds.h"
 
@@ -290,6 +291,37 @@ TEST_P(BackendGuild, AWeekOfScoresIsRankedPaidOnceAndCleared) {
     Pass(12h);
   }
   EXPECT_EQ(Goods()["totalGoods6Amount"], guild::kMostGoods);
+}
+
+// On a server the next week begins for all at once, and the guilds are paid one part after the other.
+TEST_P(BackendGuild, AWeekOfManyGuildsIsPaidInPortions) {
+  options.shared = true;
+  Start();
+  Pass(24h);
+  EXPECT_EQ(Status("Max", ContributeScore("battle", 300)), 200);
+  EXPECT_EQ(Status("Vic", ContributeScore("raid", 3)), 200);
+  const std::unique_ptr<Database> database = options.connect ? options.connect() : OpenFile(options.path, true);
+  database->Run(
+      "INSERT INTO guild_goods WITH RECURSIVE others(n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM others WHERE n < 60) "
+      "SELECT 'other' || n, slot, 100, reached_at FROM others, guild_goods WHERE total >= 3");
+  for (int i = 0; i < 2; ++i) {  // to Monday, 09:00
+    Pass(48h);
+    service->Sweep();
+  }
+  EXPECT_EQ(Status("Ann", ContributeScore("raid", 5)), 200);
+  EXPECT_EQ(Status("Max", LeaveGuild()), 200);
+  for (const bool done : {false, true}) {
+    EXPECT_EQ(Listed("Out", GuildRankingPage("raid"), "guildName"), "Owls ");
+    const Json goods = Goods();
+    EXPECT_EQ(goods["totalGoods2Amount"], 5);
+    EXPECT_EQ(goods["goods2UserList"].size(), 1u);
+    EXPECT_EQ(goods["totalGoods4Amount"], done ? 1 : 0);
+    while (!done && service->DoPortion()) {
+    }
+  }
+  EXPECT_EQ(Named("Max").Call(MailList(MailKind::Ranking)).body["postList"].size(), 1u) << "also who has left since";
+  EXPECT_FALSE(database->Run("SELECT 1 FROM guild_goods WHERE total >= 100"));
+  EXPECT_FALSE(database->Run("SELECT 1 FROM guild_shares WHERE total >= 300"));
 }
 
 }  // namespace

@@ -87,6 +87,11 @@ TEST_P(BackendOperator, SendsMailSetsTheVersionAndReadsLogs) {
   EXPECT_TRUE(service->Command({"logs", Named("Ann").InDate(), "--title", "first"}).ends_with("Z\t\"first\"\t{}\n"));
 }
 
+TEST_P(BackendOperator, FindsAPlayerWhoseNameLooksLikeTheTypedOne) {
+  Named("lIl1Il");
+  EXPECT_TRUE(service->Command({"block", "IIIIII"}).starts_with("lIl1Il is signed out"));
+}
+
 TEST_P(BackendOperator, AWrongCommandChangesNothing) {
   Named("Ann");
   const std::vector<std::string> commands[] = {{},

@@ -1,5 +1,6 @@
 #include "backend/database.h"
 #include "backend/fixture.h"
+#include "backend/requests/rankings.h"
 
 using namespace backend;
 
@@ -83,6 +84,26 @@ TEST_P(BackendRanking, TheOwnRankIsThatOfThePageWhateverWasPosted) {
   }
 }
 
+TEST_P(BackendRanking, CountsTheScoresOfEachGroup) {
+  options.rankings[0].group = "Team";
+  options.rankings[0].groups = 2;
+  Connect();
+  const auto groups = [&] {
+    std::string all;
+    for (const Json& row : lines[0]->Call(RankingGroups("tower")).Rows()) {
+      all += row["group"].dump() + ":" + row["players"].dump() + "x" + row["score"].dump() + " ";
+    }
+    return all;
+  };
+  for (const auto& [player, team, floor] : {std::tuple{0, 1, 7}, {1, 1, 7}, {2, 2, 7}, {3, 2, 9}, {4, 3, 9}}) {
+    Post(player, "tower", {{"Floor", floor}, {"Team", team}});
+  }
+  EXPECT_EQ(groups(), "1:2x7 2:1x7 2:1x9 ");
+  Post(1, "tower", {{"Floor", 7}, {"Team", 2}});
+  Post(3, "tower", {{"Floor", 0}, {"Team", 2}});
+  EXPECT_EQ(groups(), "1:1x7 2:2x7 ");
+}
+
 TEST_P(BackendRanking, RefusesWhatIsNoScoreOrNotOnesOwn) {
   const std::string id = lines[0]->Call(Insert("Stage")).body["inDate"];
   const auto post = [&](int player, const std::string& ranking, const Json& columns) {
@@ -149,6 +170,7 @@ TEST_P(BackendRanking, ASeasonOfManyIsPaidInPortions) {
     const Json mail = lines[player]->Call(MailList(MailKind::Ranking)).body["postList"];
     return mail.empty() ? Json() : mail[0]["items"][0]["item"]["count"];
   };
+  ASSERT_TRUE(service->DoPortion());
   EXPECT_EQ(spinel(0), 2);
   EXPECT_EQ(spinel(1), Json()) << "not yet";
   while (service->DoPortion()) {

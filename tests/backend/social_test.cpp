@@ -127,7 +127,7 @@ TEST_P(BackendSocial, WhomTheOperatorBlocksIsHiddenUntilHeLiftsIt) {
   EXPECT_EQ(before.dump(), R"([["Ann:hi"],["Ann:","Bob:"],["Ann:","Ann:hi","Bob:"],2,"join us"])");
   service->Command({"block", "Ann"});
   EXPECT_EQ(Named("Ann").Call(ServerTime()).code, Line::kBlocked);
-  EXPECT_EQ(seen_by_bob().dump(), R"([[],["Bob:"],["Bob:"],1,""])");
+  EXPECT_EQ(seen_by_bob().dump(), R"([[],["Bob:"],["Bob:",":"],1,""])");  // the games that show his lines hear of it
   EXPECT_TRUE(service->Command({"block"}).contains("Ann"));
   EXPECT_THROW(service->Command({"unblock", "Bob"}), std::invalid_argument);
   service->Command({"unblock", "Ann"});

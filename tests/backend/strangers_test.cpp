@@ -235,6 +235,7 @@ TEST_P(BackendStrangers, ASeasonEndsOnceAndIdsDifferAmongSeveralServers) {
   EXPECT_EQ(Race(16, [&](int i) { return servers[i % 4].Handle(Log("same moment"), eve).status; }),
             (std::map<int, int>{{200, 16}}));
   EXPECT_EQ(service->Logs("same moment").size(), 16u);
+  Race(4, [&](int i) { return servers[i].DoPortion(); });
   EXPECT_EQ(Named("Ann").Call(MailList(MailKind::Ranking)).body["postList"].size(), 1u);
 }
 

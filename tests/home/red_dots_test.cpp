@@ -8,7 +8,7 @@
 #include "modes/challenges/ladders/ladder.h"
 #include "modes/hub/hub_tile.h"
 #include "player/player_info.h"
-#include "player/stats/player_stat.h"
+#include "player/stats/stat_shop.h"
 #include "progress/missions/missions.h"
 #include "shell/red_dot.h"
 #include "stand/scripted_game.h"
@@ -134,6 +134,15 @@ TEST_F(DotTest, ProcessedDebrisIsForTheGemsUntilTheArmourWantsIt) {
   EXPECT_TRUE(DotRule::Waits("수집"));
   game.Of<PlayerInfo>().swordsmanship_Level = kReinforceFromLevel;
   EXPECT_FALSE(DotRule::Waits("수집"));
+}
+
+TEST_F(DotTest, GoldCallsOnceItRaisesTheAttackByATenth) {
+  SignIn();
+  game.Of<PlayerStat>().damage_Level = 2000;
+  for (const int levels : {199, 200}) {
+    game.Of<PlayerInfo>().gold = StatShop().front().Cost(levels);
+    EXPECT_EQ(DotRule::Waits("능력치강화"), levels == 200);
+  }
 }
 
 TEST_F(DotTest, TheBossCallsWhileHeWouldFall) {

@@ -66,6 +66,11 @@ class OnAServerTest : public GameTest {
     game.Of<PlayerStat>().damage_Level.Quiet(level);
     data.Server_Save();
   }
+  void RestartWith(const std::function<void()>& change) {
+    EXPECT_EQ(server->process->End(SIGTERM), 0);
+    change();
+    server->Start();
+  }
   // On the data of a server that has stopped.
   void ChangeData(const char* sql) const {
     sqlite3* opened = nullptr;
@@ -328,6 +333,21 @@ TEST_F(OnAServerTest, WhatAServerHasLostComesBackFromTheDevice) {
   }
 }
 
+TEST_F(OnAServerTest, WhatHeDidUntilALossWasNoticedOutlivesABackupFromJustBefore) {
+  Serve(false);
+  SignIn();
+  const std::filesystem::path file = folder.path / "service.db", backup = folder.path / "backup.db";
+  SaveLevel(3);
+  Restart();
+  RestartWith([&] { std::filesystem::rename(file, backup); });
+  SaveLevel(4);
+  Await([&] { return data.GetErrorPopUp() != nullptr; });
+  Quit();
+  RestartWith([&] { std::filesystem::rename(backup, file); });
+  SignIn();
+  EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 4);
+}
+
 TEST_F(OnAServerTest, TheNightIsPaidToWhoLeftWhileItsClockWasAhead) {
   Serve(false);
   SignIn();
@@ -347,20 +367,15 @@ TEST_F(OnAServerTest, AHeroBegunAfterALossYieldsToTheOneInTheBackup) {
   Serve(false);
   SignIn(PlayerKind::Late);
   const std::filesystem::path file = folder.path / "service.db", backup = folder.path / "backup.db";
-  const auto restart_with = [&](const std::function<void()>& change) {
-    EXPECT_EQ(server->process->End(SIGTERM), 0);
-    change();
-    server->Start();
-  };
   game.Of<PlayerInfo>().swordsmanship_Level.Quiet(50);
   Quit();
-  restart_with([&] { std::filesystem::rename(file, backup); });
+  RestartWith([&] { std::filesystem::rename(file, backup); });
   std::filesystem::remove(FileFor(data.현재서버, "copy.json"));
   SignIn();
   ASSERT_EQ(game.Of<PlayerInfo>().swordsmanship_Level, 1);
   game.Of<PlayerInfo>().swordsmanship_Level.Quiet(51);  // whatever else he lacks
   Quit();
-  restart_with([&] { std::filesystem::rename(backup, file); });
+  RestartWith([&] { std::filesystem::rename(backup, file); });
   SignIn();
   EXPECT_EQ(game.Of<PlayerInfo>().swordsmanship_Level, 50);
   EXPECT_FALSE(data.TakeGaveBack());

@@ -82,7 +82,7 @@ TEST_F(TabsTest, ALockedTabTellsWhyAndOpensWithItsCondition) {
   EXPECT_FALSE(locked(0));
   EXPECT_TRUE(locked(1));
   Tap(*buttons[1]);
-  tabs.OpenPanel(2);
+  Tap(*buttons[2]);
   EXPECT_EQ(tabs.told, (std::vector{1, 2}));
   EXPECT_EQ(Shown(), 0);
   tabs.level = 10;

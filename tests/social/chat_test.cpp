@@ -151,6 +151,7 @@ TEST_F(ChatTest, BlockedHisLinesStopAndUnblockedTheyReturn) {
   Tap("💬");
   AnnJoins();
   AnnSays("one");
+  ASSERT_TRUE(Ann().Call(backend::SetNickname("Bea")).Success());  // which must not save her from it
   OpenAnnsProfile();
   Tap("차단");
   Frames(2);
@@ -164,6 +165,16 @@ TEST_F(ChatTest, BlockedHisLinesStopAndUnblockedTheyReturn) {
   AnnSays("three");
   EXPECT_FALSE(Bubble("two"));
   EXPECT_TRUE(Bubble("three"));
+}
+
+TEST_F(ChatTest, WhomTheOperatorBlocksIsGoneFromOpenGamesToo) {
+  Tap("💬");
+  AnnJoins();
+  AnnSays("buy gold");
+  EXPECT_TRUE(Bubble("buy gold") && Bubble("Ann : buy gold"));
+  data.service().Command({"block", "Ann"});
+  Wait(1.3);
+  EXPECT_FALSE(Bubble("buy gold") || Bubble("Ann : buy gold"));
 }
 
 TEST_F(ChatTest, NoticesCanBeHiddenTwentyRowsStayAndWhoIsOutRejoins) {

@@ -44,6 +44,11 @@ TEST_F(MailTest, TheWelcomeIsInThePlayersLanguageAndAnOperatorsNoticeAsWritten) 
   data.service().Command({"notice", "add", "다음 점검"});
   Restart();
   EXPECT_TRUE(NewsWaits());
+  Refuse("noticeList", 1);
+  Open("공지사항");
+  Frames(3);
+  EXPECT_EQ(TopPopup(), "") << "an empty board would say that there are no notices";
+  EXPECT_TRUE(NewsWaits());
 }
 
 TEST_F(MailTest, TheWelcomeCouponOfTheNoticePaysOnceOverRestarts) {

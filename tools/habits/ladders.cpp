@@ -1,5 +1,4 @@
 #include "battle/stage/stage.h"
-#include "goods/can_pay.h"
 #include "goods/goods_kinds.h"
 #include "growth/mercenaries/mercenary_state.h"
 #include "growth/mercenaries/roster.h"

@@ -7,6 +7,7 @@
 #include <boost/beast/http.hpp>
 
 #include "backend/requests/chat.h"
+#include "backend/requests/guilds.h"
 #include "backend/secrets.h"
 #include "backend/subject.h"
 #include "backend/wire.h"
@@ -64,7 +65,13 @@ Options LoadedGame() {
                              .extra = {"Team"},
                              .season = Season::Day,
                              .mail = "the tower's reward",
-                             .rewards = {{10, {"spinel", 100}}, {std::numeric_limits<int>::max(), {"spinel", 10}}}}}};
+                             .rewards = {{10, {"spinel", 100}}, {std::numeric_limits<int>::max(), {"spinel", 10}}}},
+                            {.id = "raid",
+                             .score = guild::ScoreOf(guild::kRaid),
+                             .season = Season::Week,
+                             .mail = "the raid's reward",
+                             .rewards = {{std::numeric_limits<int>::max(), {"spinel", 10}}},
+                             .of_guilds = true}}};
   for (int table = 0; table < kTables; ++table) game.tables.push_back({TableName(table)});
   return game;
 }
@@ -93,11 +100,13 @@ Request Player::Save() const {
 }
 
 void Player::JoinChat(const std::string& channel) {
-  channel_ = channel;
-  heard_ = Ask(ChatJoin(channel)).body.at("number");
+  rooms_.emplace_back(channel);
+  Ask(ChatJoin(channel));
 }
-Request Player::Poll() const { return ChatPoll(channel_, heard_); }
-Request Player::Say() const { return ChatSend(channel_, "Does anybody know where the cover stones come from?"); }
+Request Player::Poll(size_t room) const { return ChatPoll(rooms_.at(room).channel, rooms_.at(room).heard); }
+Request Player::Say() const {
+  return ChatSend(rooms_.at(kSquare).channel, "Does anybody know where the cover stones come from?");
+}
 
 std::string Player::PostOf(Request request) const {
   if (request.id.empty()) request.id = RandomText().substr(0, 24);
@@ -116,6 +125,15 @@ std::string Player::PostOf(Request request) const {
 std::string Player::Reply(const Request& request) {
   const std::string post = PostOf(request);
   const std::lock_guard lock(mutex_);
+  try {
+    return Exchange(post);
+  } catch (const boost::system::system_error&) {
+    socket_.emplace(NewSocket(port_));  // the server hangs up on who is silent, and a game then comes again
+    return Exchange(post);
+  }
+}
+
+std::string Player::Exchange(const std::string& post) {
   asio::write(*socket_, asio::buffer(post));
   if (pollfd reply{socket_->native_handle(), POLLIN}; poll(&reply, 1, kPatience) != 1) {
     socket_.emplace(NewSocket(port_));
@@ -134,7 +152,11 @@ void Player::Bother(const Request& request) try { Reply(request); } catch (const
 
 Answer Player::Ask(const Request& request) try {
   Answer answer = wire::ReadAnswers(Reply(request)).value().front();
-  if (request.operation == "chatPoll" && answer.Success()) heard_ = answer.body.at("number");
+  if (request.operation == "chatPoll" || request.operation == "chatJoin") {
+    const auto room = std::ranges::find(rooms_, request.body.at("channel").get<std::string>(), &Room::channel);
+    if (answer.Success()) room->heard = answer.body.at("number");
+    if (answer.code == "NotJoined") return Ask(ChatJoin(room->channel));  // he was silent for too long
+  }
   return answer;
 } catch (const std::exception& error) {
   return {503, "Unreachable", error.what()};
@@ -153,20 +175,39 @@ Players SignIn(int port, int count) {
   return players;
 }
 
-void FillChat(const Players& players, const std::string& address) {
-  const std::unique_ptr<Database> database = Unhurried(address);
-  const size_t channels = (players.size() + kInAChannel - 1) / kInAChannel;
-  database->Run("INSERT INTO chat_channels SELECT 'c' || n, '', 0 FROM generate_series(1, $1) AS n",
-                static_cast<int64_t>(channels));
-  Spread(kTogether, players.size(), [&](size_t i) { players[i]->JoinChat("c" + std::to_string(1 + i % channels)); });
-  database->Script("ANALYZE");  // as the database does by itself within a minute
-  Spread(kTogether, players.size(), [&](size_t i) { players[i]->Ask(players[i]->Poll()); });
-  // A poll renews its player's place every 20 s, and real players don't all come at once.
+void BringTogether(const Players& players, Database& database) {
+  const auto add_channel = [&](const std::string& id, const std::string& guild) {
+    database.Run("INSERT INTO chat_channels VALUES ($1, $2, 0)", id, guild);
+  };
+  const size_t squares = (players.size() + kInAChannel - 1) / kInAChannel;
+  for (size_t i = 0; i < squares; ++i) add_channel("square" + std::to_string(i), "");
+  const auto guild_of = [](size_t player) { return "guild" + std::to_string(player / (2 * guild::kMostMembers)); };
+  for (size_t i = 0; i < players.size(); i += 2) {
+    const bool founds = i % (2 * guild::kMostMembers) == 0;
+    if (founds) {
+      database.Run("INSERT INTO guilds (in_date, name, level, capacity, extra) VALUES ($1, $1, 9, 20, '{}')",
+                   guild_of(i));
+      add_channel("hall of " + guild_of(i), guild_of(i));
+    }
+    database.Run("INSERT INTO guild_members VALUES ($1, $2, $3, $4)", players[i]->id, guild_of(i), founds ? 2 : 0,
+                 players[i]->id);
+  }
+  Spread(kTogether, players.size(), [&](size_t i) {
+    players[i]->JoinChat("square" + std::to_string(i % squares));
+    if (i % 2 == 0) players[i]->JoinChat("hall of " + guild_of(i));
+  });
+  database.Script("ANALYZE");  // as the database does by itself within a minute
+  Spread(kTogether, players.size(), [&](size_t i) {
+    for (const size_t room : {Player::kSquare, Player::kHall}) {
+      if (room == Player::kSquare || players[i]->HasGuild()) players[i]->Ask(players[i]->Poll(room));
+    }
+  });
+  // A poll renews its player's place every 20 s, and real players don't all come at once. An id ends in milliseconds.
   constexpr int kRenewal = 20;
   const Utc now = std::chrono::floor<std::chrono::milliseconds>(std::chrono::system_clock::now());
   for (int ago = 0; ago < kRenewal; ++ago) {
-    database->Run("UPDATE chat_members SET seen_at = $1 WHERE abs(hashtext(player)) % $2 = $3",
-                  ToText(now - std::chrono::seconds(ago)), kRenewal, ago);
+    database.Run("UPDATE chat_members SET seen_at = $1 WHERE CAST(substr(player, 21, 3) AS BIGINT) % $2 = $3",
+                 ToText(now - std::chrono::seconds(ago)), kRenewal, ago);
   }
 }
 
@@ -174,15 +215,21 @@ void Tally::Add(Steady::time_point begun, const Answer& answer) {
   const double milliseconds = Seconds(Steady::now() - begun).count() * 1000;
   const std::lock_guard lock(mutex_);
   times_.push_back(milliseconds);
-  errors_ += !answer.Success();
+  if (!answer.Success()) ++errors_[answer.code];
 }
 
 int Tally::Print(const std::string& what) {
   std::ranges::sort(times_);
-  std::printf("%-28s %7.0f a second, median %6.2f ms, 99 %% within %7.2f ms, %d errors\n", what.c_str(), Rate(),
-              times_.at(times_.size() / 2), times_.at(times_.size() * 99 / 100), errors_);
+  std::printf("%-28s %7.0f a second, median %6.2f ms, 99 %% within %7.2f ms", what.c_str(), Rate(),
+              times_.at(times_.size() / 2), times_.at(times_.size() * 99 / 100));
+  int all = 0;
+  for (const auto& [code, times] : errors_) {
+    std::printf(", %d x %s", times, code.c_str());
+    all += times;
+  }
+  std::puts(all == 0 ? ", no errors" : "");
   std::fflush(stdout);
-  return errors_;
+  return all;
 }
 
 long MostMemory(const ServerProcess& server) {
@@ -204,12 +251,20 @@ void Play(const Players& players, double seconds, Tally& tally) {
   const struct {
     double every;  // seconds
     Request (*make)(const Player&);
+    bool of_members = false;  // of a guild
   } habits[] = {
       {60, [](const Player& player) { return player.Save(); }},
       {30, [](const Player&) { return Log("황금동굴입장", {{"티켓개수", 3}, {"보상전골드", "123456789012"}}); }},
-      {5, [](const Player& player) { return player.Poll(); }},
+      {5, [](const Player& player) { return player.Poll(Player::kSquare); }},
+      {60, [](const Player&) { return ServerTime(); }},
       {120, [](const Player&) { return RankingPage("tower"); }},
-      {1800, [](const Player& player) { return player.Say(); }}};
+      {240, [](const Player&) { return MailList(MailKind::Operator); }},
+      {240, [](const Player&) { return MailList(MailKind::Ranking); }},
+      {300, [](const Player&) { return CheckToken(); }},
+      {1800, [](const Player& player) { return player.Say(); }},
+      {4, [](const Player&) { return GuildNews(); }, true},
+      {5, [](const Player& player) { return player.Poll(Player::kHall); }, true},
+      {300, [](const Player&) { return Transaction({MyGuild(), GuildMembers(), GuildGoods()}); }, true}};
   struct Event {
     double at;
     Player* player;
@@ -218,7 +273,8 @@ void Play(const Players& players, double seconds, Tally& tally) {
   std::vector<Event> events;
   std::mt19937 random(1);
   for (const auto& player : players) {
-    for (const auto& [every, make] : habits) {
+    for (const auto& [every, make, of_members] : habits) {
+      if (of_members && !player->HasGuild()) continue;
       for (double at = std::uniform_real_distribution(0.0, every)(random); at < seconds; at += every) {
         events.push_back({at, player.get(), make});
       }

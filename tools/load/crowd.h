@@ -33,23 +33,30 @@ class Player {
 
   backend::Request Save() const;
   void JoinChat(const std::string& channel);
-  backend::Request Poll() const;
+  backend::Request Poll(size_t room) const;
   backend::Request Say() const;
+  bool HasGuild() const { return rooms_.size() > kHall; }
   const std::string& Row(int table) const { return rows_[table]; }
 
+  static constexpr size_t kSquare = 0, kHall = 1;  // the rooms of the public and of the guild's chat
   std::string token, id;
 
  private:
+  struct Room {
+    std::string channel;
+    std::atomic<int64_t> heard = 0;  // the channel's number at his last poll
+  };
+
   std::string PostOf(backend::Request request) const;
   std::string Reply(const backend::Request& request);  // empty when he has lost his patience
+  std::string Exchange(const std::string& post);
 
   const int port_;
   const std::string address_;
   std::mutex mutex_;
   std::optional<boost::asio::ip::tcp::socket> socket_;
   std::vector<std::string> rows_;
-  std::string channel_;
-  std::atomic<int64_t> heard_ = 0;  // the channel's number at his last poll
+  std::deque<Room> rooms_;
 };
 using Players = std::vector<std::unique_ptr<Player>>;
 
@@ -57,8 +64,9 @@ std::string TableName(int table);
 // For filling the database, which may take long.
 std::unique_ptr<backend::Database> Unhurried(const std::string& address);
 Players SignIn(int port, int count);
-// Fills channel after channel. Each has heard of the others' coming, as if they had been there for a while.
-void FillChat(const Players& players, const std::string& database);
+// Puts every second player into a guild, and fills one channel after the other. Each has heard of the others' coming,
+// as if they had been there for a while.
+void BringTogether(const Players& players, backend::Database& database);
 
 // How long requests took.
 class Tally {
@@ -72,7 +80,7 @@ class Tally {
   const Steady::time_point begun_ = Steady::now();
   std::mutex mutex_;
   std::vector<double> times_;
-  int errors_ = 0;
+  std::map<std::string, int> errors_;  // by their code
 };
 
 long MostMemory(const ServerProcess& server);  // bytes that it has ever had
@@ -81,6 +89,6 @@ double MachineLoad();
 // Calls `each` for 0, 1, … in this order, on several threads.
 void Spread(int threads, size_t count, const std::function<void(size_t)>& each);
 
-// Ordinary play for so many seconds: each player saves, writes a log, polls the chat, looks at a ranking, and now and
-// then says something.
+// Ordinary play for so many seconds: each player's game saves, writes logs, asks for what is new in the chat, the guild
+// and the mail, looks at a ranking, and now and then says something.
 void Play(const Players& players, double seconds, Tally& tally);

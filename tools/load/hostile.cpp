@@ -21,10 +21,12 @@ namespace asio = boost::asio;
 namespace {
 
 constexpr int kPlayers = 1000;
-constexpr int kAddresses = 12, kAccounts = 48;  // of the strangers
-constexpr int64_t kScores = 1'000'000, kGuilds = 60'000;
-constexpr int kDeafConnections = 3;  // of each account
+constexpr int kAddresses = 12, kAccounts = 48;                           // of the strangers
+constexpr int64_t kScores = 1'000'000, kGuilds = 60'000, kFighters = 8;  // in each guild
+constexpr int64_t kRaidOfFirstWeek = 102;                                // the slot of those scores
+constexpr int kDeafConnections = 3;                                      // of each account
 constexpr int kFirstStranger = 1'000'000;
+constexpr double kBeforeThem = 3;  // seconds
 
 // --- What they send ---
 
@@ -101,30 +103,63 @@ void Certify(const std::filesystem::path& folder) {
   if (making.End(0) != 0) throw std::runtime_error("openssl failed: " + making.Output());
 }
 
-// A game that has been played by many for years.
-void FillData(const std::string& address) {
-  const Options game = LoadedGame();
-  const auto connect = [&] { return host::ConnectToPostgres(address); };
-  const auto make_tables = [&] { const Backend service({.rankings = game.rankings, .connect = connect}); };
-  make_tables();
-  const std::unique_ptr<Database> database = Unhurried(address);
-  database->Run(
-      "INSERT INTO players (in_date, account, secret_hash) SELECT 'p' || n, 'p' || n, '' "
-      "FROM generate_series(1, $1) AS n",
-      kScores);
-  database->Run("INSERT INTO scores SELECT 'tower', 'p' || n, 1 + n % 5000, '', '{}' FROM generate_series(1, $1) AS n",
-                kScores);
-  database->Run(
-      "INSERT INTO guilds (in_date, name, level, capacity, extra) SELECT "
-      "'2026-01-01T00:00:' || lpad((n / 1000)::text, 2, '0') || '.' || lpad((n % 1000)::text, 3, '0') || 'Z', "
-      "'G' || n, 1 + n % 15, 10 + n % 11, '{}' FROM generate_series(0, $1 - 1) AS n",
-      kGuilds);
-  database->Run("INSERT INTO guild_members SELECT 'p' || row_number() OVER (), in_date, 2, '' FROM guilds");
-  make_tables();  // counts the scores
-  database->Script("VACUUM ANALYZE");
+// Where a server keeps its data.
+struct Store {
+  const char* name;
+  std::vector<std::string> words;  // by which the server finds it
+  std::function<std::unique_ptr<Database>()> connect;
+  const char* tidy_up;  // SQL for after much has been written
+  std::function<int64_t(Database&)> size;
+};
+
+Store InPostgres(const std::string& address) {
+  return {"PostgreSQL",
+          {"--database", address},
+          [=] { return Unhurried(address); },
+          "VACUUM ANALYZE",
+          [](Database& database) { return database.Run("SELECT pg_database_size(current_database())").Number(0); }};
 }
 
-int64_t SizeOf(Database& database) { return database.Run("SELECT pg_database_size(current_database())").Number(0); }
+Store InAFile(const std::filesystem::path& folder) {
+  const std::filesystem::path file = folder / "service.db";
+  return {"the simple file",
+          {"--data", folder},
+          [=] { return OpenFile(file, true); },
+          "ANALYZE",
+          [=](Database&) { return static_cast<int64_t>(std::filesystem::file_size(file)); }};
+}
+
+// A game that has been played by many for years. In the week that is to end, each guild has fought.
+void FillData(const Store& store) {
+  const auto make_tables = [&, game = LoadedGame()] {
+    const Backend service({.rankings = game.rankings, .shared = true, .connect = store.connect});
+  };
+  make_tables();
+  const std::unique_ptr<Database> database = store.connect();
+  database->Script("BEGIN; CREATE TABLE numbers_to (n BIGINT)");
+  database->Run(
+      "INSERT INTO numbers_to WITH RECURSIVE numbers(n) AS (SELECT 0 UNION ALL SELECT n + 1 FROM numbers "
+      "WHERE n < $1) SELECT n FROM numbers",
+      kScores - 1);
+  database->Script(
+      "INSERT INTO players (in_date, account, secret_hash, look) SELECT 'p' || n, 'p' || n, '', 'look ' || n FROM "
+      "numbers_to");
+  database->Script("INSERT INTO scores SELECT 'tower', 'p' || n, 1 + n % 5000, '', '{}' FROM numbers_to");
+  database->Run(
+      "INSERT INTO guilds (in_date, name, level, capacity, extra) SELECT '2026-01-01T00:00:' || "
+      "substr((100 + n / 1000) || '', 2) || '.' || substr((1000 + n % 1000) || '', 2) || 'Z', "
+      "'G' || n, 1 + n % 15, 10 + n % 11, '{}' FROM numbers_to WHERE n < $1",
+      kGuilds);
+  database->Script("INSERT INTO guild_members SELECT 'p' || row_number() OVER (), in_date, 2, '' FROM guilds");
+  database->Run("INSERT INTO guild_goods SELECT in_date, $1, level, '' FROM guilds", kRaidOfFirstWeek);
+  database->Run(
+      "INSERT INTO guild_shares SELECT guild, player || ' and ' || n, $1, 1, '' FROM guild_members, numbers_to "
+      "WHERE n < $2",
+      kRaidOfFirstWeek, kFighters);
+  database->Script("DROP TABLE numbers_to; COMMIT");
+  make_tables();  // counts the scores
+  database->Script(store.tidy_up);
+}
 
 // --- Ways that need more than requests ---
 
@@ -181,33 +216,28 @@ void NewPlayerBesideHalfOpenHandshakes(const ServerProcess& server, const std::s
   }
 }
 
-}  // namespace
-
-int Hostile(int seconds) {
-  const engine::TemporaryFolder folder;
-  Certify(folder.path);
-  WriteDescription(LoadedGame(), folder.path / "game.json");
-  ScratchPostgres postgres;  // doesn't wait for the disk, which others use too
-  const std::string address = postgres.NewPlace();
-  FillData(address);
-  const std::unique_ptr<Database> database = host::ConnectToPostgres(address);
-  const std::vector<std::string> game{"--game", folder.path / "game.json", "--database", address};
-  const auto with = [&](std::vector<std::string> more) {
-    more.insert(more.end(), game.begin(), game.end());
-    return more;
-  };
-  ServerProcess server(folder.path, with({"--behind-proxy"}));
-  std::vector<Attack> attacks = Attacks();
+int Besiege(const Store& store, const std::filesystem::path& folder, int seconds) {
+  std::printf("--- Strangers, with %s ---\n", store.name);
+  FillData(store);
+  const std::unique_ptr<Database> database = store.connect();
+  std::vector<std::string> words{"--game", folder / "game.json", "--behind-proxy"};
+  words.insert(words.end(), store.words.begin(), store.words.end());
+  ServerProcess server(folder, words);
+  const std::vector<Attack> attacks = Attacks();
 
   const Players players = SignIn(server.port, kPlayers);
-  FillChat(players, address);
+  BringTogether(players, *database);
   Players strangers;
   for (int i = 0; i < kAccounts; ++i) {
     strangers.push_back(std::make_unique<Player>(server.port, kFirstStranger + i, kFirstStranger + i % kAddresses));
   }
   int errors = 0;
   const auto play = [&](const std::string& beside, std::span<const Attack> together) {
-    const int64_t before = SizeOf(*database);
+    {
+      Tally warms_up;  // or a server that has just begun would seem slow because of them
+      Play(players, kBeforeThem, warms_up);
+    }
+    const int64_t before = store.size(*database);
     Tally tally;
     {
       std::vector<std::jthread> threads;
@@ -227,7 +257,7 @@ int Hostile(int seconds) {
       Play(players, seconds, tally);
       errors += tally.Print(beside);
       if (!server.process->Runs()) throw std::runtime_error("the server has ended: " + server.process->Output());
-      std::printf("%-28s %7ld MB more on the disk, %ld MB of memory\n", "", (SizeOf(*database) - before) >> 20,
+      std::printf("%-28s %7ld MB more on the disk, %ld MB of memory\n", "", (store.size(*database) - before) >> 20,
                   MostMemory(server) >> 20);
       // Or the next way would meet a server that still has to do with this one.
       server.process->End(SIGKILL);
@@ -240,9 +270,10 @@ int Hostile(int seconds) {
   for (const Attack& attack : attacks) play(attack.name, std::span(&attack, 1));
   play("all of that together", attacks);
 
-  // A season ends while the operator sends mail to everybody.
+  // All seasons end while the operator sends mail to everybody.
   server.process->End(SIGKILL);
-  database->Run("UPDATE seasons SET end_at = $1", ToText(DeviceTime() + std::chrono::seconds(seconds / 3)));
+  database->Run("UPDATE seasons SET end_at = $1",
+                ToText(DeviceTime() + std::chrono::seconds(static_cast<int>(kBeforeThem) + (seconds / 3))));
   server.Start();
   for (const auto& player : players) player->Connect();
   const std::jthread mail([&] {
@@ -250,10 +281,22 @@ int Hostile(int seconds) {
     server.Command({"mail", "--all", "Thanks", "gold=1"});
     std::printf("%-28s %7.1f s\n", "mail to a million took", Seconds(Steady::now() - begun).count());
   });
-  play("a season ends, mail to all", {});
+  play("all seasons end, mail to all", {});
+  return errors;
+}
 
+}  // namespace
+
+int Hostile(int seconds) {
+  const engine::TemporaryFolder folder;
+  Certify(folder.path);
+  WriteDescription(LoadedGame(), folder.path / "game.json");
+  ScratchPostgres postgres;  // doesn't wait for the disk, which others use too
+  const int errors = Besiege(InPostgres(postgres.NewPlace()), folder.path, seconds) +
+                     Besiege(InAFile(folder.path / "data"), folder.path, seconds);
   const ServerProcess open(folder.path,
-                           with({"--certificate", folder.path / "certificate.pem", "--key", folder.path / "key.pem"}));
+                           {"--game", folder.path / "game.json", "--data", folder.path / "data", "--certificate",
+                            folder.path / "certificate.pem", "--key", folder.path / "key.pem"});
   NewPlayerBesideHalfOpenHandshakes(open, folder.path / "certificate.pem", seconds);
   return errors;
 }

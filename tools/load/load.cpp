@@ -120,7 +120,7 @@ int Peaceful(int count, int seconds) {
   ServerProcess server(folder.path, {"--game", folder.path / "game.json", "--database", address, "--behind-proxy"});
 
   const Players players = SignIn(server.port, count);
-  FillChat(players, address);
+  BringTogether(players, *Unhurried(address));
   Tally tally;
   Play(players, seconds, tally);
   int errors = tally.Print(std::to_string(count) + " players");

@@ -9,7 +9,6 @@
 #include "progress/quest.h"
 #include "shell/popup.h"
 #include "stand/habit.h"
-#include "store/store.h"
 
 using namespace engine;
 

@@ -52,8 +52,8 @@ std::optional<ServerTime> SavedAt(backend::Session& session) {
   return row.is_null() ? std::nullopt : ServerTime::Parse(row.value("updatedAt", std::string()));
 }
 
-// The attendance boards come back with each main scene until they are claimed. A stand shows them with its first scene
-// only, so that they lie over nothing when a run returns or the stage is built anew.
+// The attendance boards open with the first main scene of each day until they are claimed. A stand shows them with its
+// very first scene only, so that they lie over nothing when a run returns or the stage is built anew.
 struct BoardsPutAway : Component {
   void Created() override {
     WhileAlive(World::Get().SceneLoaded, [](const std::string&) {

@@ -21,8 +21,8 @@ inline Request ChatSend(const std::string& channel, const std::string& message) 
   return {"chatSend", {{"channel", channel}, {"message", message}}};
 }
 // {"number", "rows"}: the channel's running number, and what came after `after`, the oldest first: "nickname",
-// "gamerInDate", "sentAt" and "message", which is empty where he has joined. 403 for who is out: he hasn't polled for
-// 40 to 60 seconds, or has left the guild.
+// "gamerInDate", "sentAt" and "message", which is empty where he has joined. A row without a nickname tells that the
+// operator has blocked him. 403 for who is out: he hasn't polled for 40 to 60 seconds, or has left the guild.
 inline Request ChatPoll(const std::string& channel, int64_t after) {
   return {"chatPoll", {{"channel", channel}, {"after", after}}};
 }

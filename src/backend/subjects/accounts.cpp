@@ -160,8 +160,11 @@ bool IsShutOut(Context& context, const std::string& player) {
 std::string NextPlayer(Context& context, Words& words) {
   const std::string name = words.Next();
   const Query row = context.Run("SELECT in_date FROM players WHERE nickname = $1 OR in_date = $1", name);
-  if (!row) throw std::invalid_argument("there is no player " + name);
-  return row.Text(0);
+  if (row) return row.Text(0);
+  // Nobody can type a name like "lIlIIlIl" from a screen.
+  const Query alike = context.Run("SELECT in_date FROM players WHERE look = $1", LookOf(name));
+  if (alike.cells.size() != 1) throw std::invalid_argument("there is no player " + name);
+  return alike.Text(0);
 }
 
 }  // namespace backend

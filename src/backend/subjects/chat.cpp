@@ -1,7 +1,8 @@
 // The chat: public channels, one for each guild, and whom each player has blocked. Players poll for what is new.
-#include "backend/requests/chat.h"
+#include "backend/subjects/chat.h"
 
 #include "backend/chat_line.h"
+#include "backend/requests/chat.h"
 #include "backend/subjects/accounts.h"
 #include "backend/subjects/guilds.h"
 #include "backend/subjects/rankings.h"
@@ -45,13 +46,17 @@ int64_t Attend(Context& context, const std::string& channel) {
   return row.Number(1);
 }
 
-// Adds a line, or with an empty one a join. Returns its number.
-int64_t Append(Context& context, const std::string& channel, const std::string& message) {
+// Adds a line. An empty one is a join, or without a nickname tells that the player is shut out. Returns its number.
+int64_t Append(Context& context, const std::string& channel, const std::string& player, const std::string& nickname,
+               const std::string& message) {
   const int64_t number =
       context.Run("UPDATE chat_channels SET number = number + 1 WHERE id = $1 RETURNING number", channel).Number(0);
-  context.Run("INSERT INTO chat_lines VALUES ($1, $2, $3, $4, $5, $6)", channel, number, context.player,
-              NicknameOf(context, context.player), ToText(context.now), message);
+  context.Run("INSERT INTO chat_lines VALUES ($1, $2, $3, $4, $5, $6)", channel, number, player, nickname,
+              ToText(context.now), message);
   return number;
+}
+int64_t Append(Context& context, const std::string& channel, const std::string& message) {
+  return Append(context, channel, context.player, NicknameOf(context, context.player), message);
 }
 
 Json News(int64_t number, Query row) {
@@ -174,8 +179,8 @@ Json Poll(Context& context, const Input& input) {
   if (after >= number) return News(number, {});
   return News(number, context.Run("SELECT nickname, player, sent_at, message FROM (SELECT * FROM chat_lines "
                                   "WHERE channel = $1 AND number > $2 AND player NOT IN (SELECT blocked FROM blocks "
-                                  "WHERE blocks.player = $3) AND player NOT IN (SELECT player FROM shut_out) ORDER BY "
-                                  "number DESC LIMIT $4) AS news ORDER BY number",
+                                  "WHERE blocks.player = $3) AND (nickname = '' OR player NOT IN (SELECT player FROM "
+                                  "shut_out)) ORDER BY number DESC LIMIT $4) AS news ORDER BY number",
                                   channel, after, context.player, Input::kLongestPage));
 }
 
@@ -246,4 +251,13 @@ CREATE TABLE blocks (player TEXT NOT NULL, blocked TEXT NOT NULL, PRIMARY KEY (p
 });
 
 }  // namespace
+
+void ShutOutOfChat(Context& context, const std::string& player, bool out) {
+  context.Run("DELETE FROM chat_lines WHERE player = $1 AND nickname = ''", player);
+  if (!out) return;
+  context.Run("DELETE FROM chat_members WHERE player = $1", player);
+  const Query spoken_in = context.Run("SELECT DISTINCT channel FROM chat_lines WHERE player = $1", player);
+  for (const std::string& channel : spoken_in.cells) Append(context, channel, player, "", "");
+}
+
 }  // namespace backend

@@ -12,6 +12,20 @@ using enum guild::Slot;
 constexpr std::chrono::minutes kGrace{10};  // for a run that began before the closing time
 // Each content is entered once on a calendar day, so two runs may lie close together.
 constexpr Allowance kRuns{"runs of a content", 2, std::chrono::days(1)};
+constexpr const char* kWeeks = "guild shares";  // the season by which all their rankings end
+constexpr int kPaidTogether = 25;               // guilds, each with up to twenty members
+constexpr int kForgottenTogether = 2000;        // members' shares
+
+// The scores of each week have slots of their own above the others, so that the next week begins at once, however many
+// guilds are to be paid.
+constexpr int64_t kFirstWeek = 100;
+int64_t Stored(int64_t slot, int64_t week) {
+  return slot == kRaid || slot >= kBattle ? slot + (week + 1) * kFirstWeek : slot;
+}
+int64_t ThisWeek(Context& context) {
+  const Query row = context.Run("SELECT round FROM seasons WHERE ranking = $1", kWeeks);
+  return row ? row.Number(0) : 0;
+}
 
 // Returns the new total. Who reached the same total first is ranked above.
 int64_t AddGoods(Context& context, const std::string& id, int64_t slot, int64_t amount) {
@@ -25,6 +39,7 @@ int64_t AddGoods(Context& context, const std::string& id, int64_t slot, int64_t 
 }
 
 Json Give(Context& context, const std::string& id, int64_t slot, int64_t amount) {
+  slot = Stored(slot, ThisWeek(context));
   const int64_t total = AddGoods(context, id, slot, amount);
   if (slot == kExp) NoteGuildExp(context, id, total);
   context.Run(
@@ -40,22 +55,27 @@ Json Goods(Context& context, const Input& input) {
   const auto total = [](int64_t slot) { return "totalGoods" + std::to_string(slot) + "Amount"; };
   const auto shares = [](int64_t slot) { return "goods" + std::to_string(slot) + "UserList"; };
   Json goods = Json::object();
+  const int64_t week = ThisWeek(context);
+  std::map<int64_t, int64_t> slots;  // by how they are stored
   for (int slot = kExp; slot <= kLastSlot; ++slot) {
+    slots[Stored(slot, week)] = slot;
     goods[total(slot)] = 0;
     if (member) goods[shares(slot)] = Json::array();
   }
   for (auto row = context.Run("SELECT slot, total FROM guild_goods WHERE guild = $1", id); row; row.Next()) {
-    goods[total(row.Number(0))] = row.Number(1);
+    if (const auto slot = slots.find(row.Number(0)); slot != slots.end()) goods[total(slot->second)] = row.Number(1);
   }
   if (!member) return {{"goods", std::move(goods)}};
   for (auto row = context.Run("SELECT slot, nickname, player, total, updated_at FROM guild_shares JOIN players ON "
                               "in_date = player WHERE guild = $1 ORDER BY player",
                               id);
        row; row.Next()) {
-    goods[shares(row.Number(0))].push_back({{"nickname", row.Text(1)},
-                                            {"inDate", row.Text(2)},
-                                            {"totalAmount", row.Number(3)},
-                                            {"updatedAt", row.Text(4)}});
+    const auto slot = slots.find(row.Number(0));
+    if (slot == slots.end()) continue;
+    goods[shares(slot->second)].push_back({{"nickname", row.Text(1)},
+                                           {"inDate", row.Text(2)},
+                                           {"totalAmount", row.Number(3)},
+                                           {"updatedAt", row.Text(4)}});
   }
   return {{"goods", std::move(goods)}};
 }
@@ -92,7 +112,9 @@ const Ranking& RankingOf(const Context& context, const Input& input) {
   }
   Refuse(404, "NotFound", "there is no ranking " + id);
 }
-int64_t RankedSlot(const Context& context, const Input& input) { return SlotOf(RankingOf(context, input)); }
+int64_t RankedSlot(Context& context, const Input& input) {
+  return Stored(SlotOf(RankingOf(context, input)), ThisWeek(context));
+}
 
 bool IsOpenAt(const Context& context, Utc time) {
   using namespace std::chrono;
@@ -148,39 +170,69 @@ Json Own(Context& context, const Input& input) {
   return Places(context, slot, shown_above + 1 + gap, counted.Number(0) - shown_above);
 }
 
-// Rewards those who fought in that mode this week. The war's regions are one mode.
-void EndWeek(Context& context, const Ranking& ranking) {
+// Rewards those who fought in that mode in that week. The war's regions are one mode.
+void Reward(Context& context, const Ranking& ranking, int64_t week, const std::string& guild, int64_t rank) {
   const int64_t slot = SlotOf(ranking);
-  const int64_t first = std::min<int64_t>(slot, kFirstRegion), last = slot < kFirstRegion ? slot : kLastSlot;
-  const Query ranked = context.Run(
-      "SELECT guild FROM guild_goods WHERE slot = $1 AND total > 0 ORDER BY total DESC, reached_at, guild", slot);
-  for (int rank = 1; const std::string& id : ranked.cells) {
-    if (slot == kRaid) AddGoods(context, id, kDice, 1);
-    const auto reward = std::ranges::lower_bound(ranking.rewards, rank++, {}, &Ranking::Reward::last_rank);
-    if (reward == ranking.rewards.end()) continue;
-    const Query fighters = context.Run(
-        "SELECT DISTINCT player FROM guild_shares WHERE guild = $1 AND slot BETWEEN $2 AND $3", id, first, last);
-    for (const std::string& player : fighters.cells) {
-      SendMail(context, player, MailKind::Ranking, ranking.mail, {reward->item});
+  if (slot == kRaid) AddGoods(context, guild, kDice, 1);
+  const auto reward = std::ranges::lower_bound(ranking.rewards, rank, {}, &Ranking::Reward::last_rank);
+  if (reward == ranking.rewards.end()) return;
+  const Query fighters = context.Run(
+      "SELECT DISTINCT player FROM guild_shares WHERE guild = $1 AND slot BETWEEN $2 AND $3", guild,
+      Stored(std::min<int64_t>(slot, kFirstRegion), week), Stored(slot < kFirstRegion ? slot : kLastSlot, week));
+  for (const std::string& player : fighters.cells) {
+    SendMail(context, player, MailKind::Ranking, ranking.mail, {reward->item});
+  }
+}
+
+// Who fought in the weeks before this one. Returns whether there may be more.
+bool ForgetFighters(Context& context) {
+  const int64_t running = Stored(kRaid, ThisWeek(context));
+  context.Run("DELETE FROM guild_goods WHERE slot >= $1 AND slot < $2", kFirstWeek, running);
+  return context
+             .Run(
+                 "DELETE FROM guild_shares WHERE (guild, player, slot) IN (SELECT guild, player, slot FROM "
+                 "guild_shares WHERE slot >= $1 AND slot < $2 LIMIT $3)",
+                 kFirstWeek, running, kForgottenTogether)
+             .changed == kForgottenTogether;
+}
+
+// Pays the next guilds of a week that has ended, the best first. Returns whether there may be more.
+bool PayGuilds(Context& context) {
+  const Query unpaid = context.Run("SELECT ranking, week, paid FROM unpaid_guild_weeks ORDER BY week, ranking LIMIT 1");
+  if (!unpaid) return ForgetFighters(context);
+  const std::string& id = unpaid.Text(0);
+  const int64_t week = unpaid.Number(1);
+  int64_t rank = unpaid.Number(2);
+  const auto ranking = std::ranges::find(context.options.rankings, id, &Ranking::id);
+  if (ranking != context.options.rankings.end()) {  // else the game has it no more
+    const int64_t slot = Stored(SlotOf(*ranking), week);
+    const Query best = context.Run(
+        "SELECT guild FROM guild_goods WHERE slot = $1 AND total > 0 ORDER BY total DESC, reached_at, guild LIMIT $2",
+        slot, kPaidTogether);
+    for (const std::string& guild : best.cells) {
+      context.Run("DELETE FROM guild_goods WHERE guild = $1 AND slot = $2", guild, slot);
+      Reward(context, *ranking, week, guild, ++rank);
     }
   }
-  context.Run("DELETE FROM guild_goods WHERE slot = $1", slot);
-}
-
-void ForgetFighters(Context& context) {
-  context.Run("DELETE FROM guild_shares WHERE slot = $1 OR slot >= $2", int64_t{kRaid}, int64_t{kBattle});
-}
-
-std::vector<Subject::SeasonEnd> Seasons(const Options& options) {
-  std::vector<Subject::SeasonEnd> seasons;
-  for (const Ranking& ranking : options.rankings) {
-    if (!ranking.of_guilds) continue;
-    seasons.push_back(
-        {ranking.id, ranking.season, ranking.end_hour, [&ranking](Context& context) { EndWeek(context, ranking); }});
+  if (rank == unpaid.Number(2) + kPaidTogether) {
+    context.Run("UPDATE unpaid_guild_weeks SET paid = $1 WHERE ranking = $2 AND week = $3", rank, id, week);
+  } else {
+    context.Run("DELETE FROM unpaid_guild_weeks WHERE ranking = $1 AND week = $2", id, week);
   }
-  seasons.push_back({"guild shares", Season::Week, 0, ForgetFighters});  // after all have been paid by them
-  return seasons;
+  return true;
 }
+
+// The next week begins at once.
+void EndWeek(Context& context) {
+  for (const Ranking& ranking : context.options.rankings) {
+    if (ranking.of_guilds) {
+      context.Run("INSERT INTO unpaid_guild_weeks VALUES ($1, $2, 0)", ranking.id, ThisWeek(context));
+    }
+  }
+  context.Run("UPDATE seasons SET round = round + 1 WHERE ranking = $1", kWeeks);
+}
+
+std::vector<Subject::SeasonEnd> Seasons(const Options&) { return {{kWeeks, Season::Week, 0, EndWeek}}; }
 
 const SubjectEntry kGuildGoods({
     .name = "guild goods",
@@ -190,6 +242,13 @@ CREATE TABLE guild_goods (guild TEXT NOT NULL, slot BIGINT NOT NULL, total BIGIN
 CREATE INDEX guild_goods_in_order ON guild_goods (slot, total DESC, reached_at, guild);
 CREATE TABLE guild_shares (guild TEXT NOT NULL, player TEXT NOT NULL, slot BIGINT NOT NULL, total BIGINT NOT NULL,
                            updated_at TEXT NOT NULL, PRIMARY KEY (guild, player, slot));
+)",
+               R"(
+CREATE TABLE unpaid_guild_weeks (ranking TEXT NOT NULL, week BIGINT NOT NULL, paid BIGINT NOT NULL,
+                                 PRIMARY KEY (ranking, week));
+CREATE INDEX guild_shares_by_slot ON guild_shares (slot);
+UPDATE guild_goods SET slot = slot + 100 WHERE slot = 2 OR slot >= 6;
+UPDATE guild_shares SET slot = slot + 100 WHERE slot = 2 OR slot >= 6;
 )"},
     .operations = {{"guildGoods", Goods},
                    {"contributeGoods", Contribute},
@@ -198,7 +257,13 @@ CREATE TABLE guild_shares (guild TEXT NOT NULL, player TEXT NOT NULL, slot BIGIN
                    {"guildRankingPage", Page},
                    {"ownGuildRank", Own}},
     .seasons = Seasons,
+    .portion = PayGuilds,
 });
 
 }  // namespace
+
+void ForgetShares(Context& context, const std::string& guild, const std::string& player) {
+  context.Run("DELETE FROM guild_shares WHERE guild = $1 AND player = $2 AND (slot < $3 OR slot >= $4)", guild, player,
+              kFirstWeek, Stored(kRaid, ThisWeek(context)));
+}
 }  // namespace backend

@@ -217,10 +217,9 @@ void Admit(Context& context, const std::string& id, const std::string& player, M
   NoteGuildChange(context, id);
 }
 
-// What he has given stays with the guild.
 void Remove(Context& context, const std::string& id, const std::string& player) {
   context.Run("DELETE FROM guild_members WHERE player = $1", player);
-  context.Run("DELETE FROM guild_shares WHERE guild = $1 AND player = $2", id, player);
+  ForgetShares(context, id, player);
   NoteGuildChange(context, id);
 }
 

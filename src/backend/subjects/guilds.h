@@ -26,6 +26,8 @@ std::string GuildAskedFor(Context& context, const Input& input);
 std::string FollowShutOut(Context& context, const std::string& player);
 // Lets the members' games load the guild anew.
 void NoteGuildChange(Context& context, const std::string& guild);
+// What a member who goes has given stays with the guild. He is still paid for a week that has ended.
+void ForgetShares(Context& context, const std::string& guild, const std::string& player);
 // Keeps a guild's level and capacity in step with its EXP.
 void NoteGuildExp(Context& context, const std::string& guild, int64_t exp);
 

@@ -11,6 +11,7 @@ namespace {
 
 constexpr int64_t kLargestExtra = 1 << 10;  // bytes of the columns that a place shows
 constexpr int kPaidTogether = 500;          // players
+constexpr int kMostGroups = 9;              // of a ranking
 
 std::string ScoresOf(const std::string& ranking, int64_t round) {
   return round == 0 ? ranking : ranking + "#" + std::to_string(round);
@@ -54,11 +55,34 @@ void CountInBand(Context& context, const std::string& ranking, int64_t score, in
       ranking, BandOf(score), players);
 }
 
-// For scores from before there were bands.
+// A group's players are counted as those of a ranking of its own.
+std::string GroupOf(const std::string& season, int64_t group) { return season + "/" + std::to_string(group); }
+
+void CountInGroup(Context& context, const Ranking& ranking, const std::string& season, int64_t score,
+                  const Json& columns, int64_t players) {
+  const Json group = columns.value(ranking.group, Json());
+  if (!group.is_number_integer() || group < 1 || group > ranking.groups) return;
+  CountInBand(context, GroupOf(season, group), score, players);
+}
+
+// For scores from before there were bands, or groups.
 void CountBands(Context& context) {
-  if (context.Run("SELECT 1 FROM score_bands LIMIT 1")) return;
-  for (auto row = context.Run("SELECT ranking, score, count(*) FROM scores GROUP BY ranking, score"); row; row.Next()) {
-    CountInBand(context, row.Text(0), row.Number(1), row.Number(2));
+  if (!context.Run("SELECT 1 FROM score_bands LIMIT 1")) {
+    for (auto row = context.Run("SELECT ranking, score, count(*) FROM scores GROUP BY ranking, score"); row;
+         row.Next()) {
+      CountInBand(context, row.Text(0), row.Number(1), row.Number(2));
+    }
+  }
+  for (const Ranking& ranking : context.options.rankings) {
+    if (ranking.groups == 0) continue;
+    const std::string season = SeasonOf(context, ranking);
+    if (context.Run("SELECT 1 FROM score_bands WHERE ranking >= $1 AND ranking <= $2 LIMIT 1", GroupOf(season, 1),
+                    GroupOf(season, ranking.groups))) {
+      continue;
+    }
+    for (auto row = context.Run("SELECT score, columns FROM scores WHERE ranking = $1", season); row; row.Next()) {
+      CountInGroup(context, ranking, season, row.Number(0), ReadJson(row.Text(1)).value(), 1);
+    }
   }
 }
 
@@ -79,7 +103,12 @@ Json Post(Context& context, const Input& input) {
     Refuse(413, "TooLarge", "the columns are too large for a ranking");
   }
   const std::string season = SeasonOf(context, RankingOf(context, input));
-  const Query old = context.Run("SELECT score FROM scores WHERE ranking = $1 AND player = $2", season, context.player);
+  const Query old =
+      context.Run("SELECT score, columns FROM scores WHERE ranking = $1 AND player = $2", season, context.player);
+  if (ranking.groups > 0) {
+    if (old) CountInGroup(context, ranking, season, old.Number(0), ReadJson(old.Text(1)).value(), -1);
+    if (score > 0) CountInGroup(context, ranking, season, score, extra, 1);
+  }
   if (old && (score <= 0 || BandOf(old.Number(0)) != BandOf(score))) CountInBand(context, season, old.Number(0), -1);
   if (score <= 0) {  // is no score, and earns no prize
     context.Run("DELETE FROM scores WHERE ranking = $1 AND player = $2", season, context.player);
@@ -139,6 +168,21 @@ int64_t CountAbove(Context& context, const std::string& season, const std::strin
       .Number(0);
 }
 
+Json Groups(Context& context, const Input& input) {
+  const Ranking& ranking = RankingOf(context, input);
+  const std::string season = SeasonOf(context, ranking);
+  Json rows = Json::array();
+  for (int group = 1; group <= ranking.groups; ++group) {
+    for (auto row =
+             context.Run("SELECT band, players FROM score_bands WHERE ranking = $1 AND players > 0 ORDER BY band",
+                         GroupOf(season, group));
+         row; row.Next()) {
+      rows.push_back({{"group", group}, {"score", row.Number(0)}, {"players", row.Number(1)}});
+    }
+  }
+  return {{"rows", std::move(rows)}};
+}
+
 // Those above are only counted, and the neighbours are found from the own score outwards.
 Json Own(Context& context, const Input& input) {
   const std::string ranking = SeasonOf(context, RankingOf(context, input));
@@ -188,7 +232,8 @@ bool PayPlayers(Context& context) {
     context.Run("UPDATE unpaid_seasons SET paid = paid + $1 WHERE ranking = $2 AND round = $3", kPaidTogether, id,
                 season.Number(1));
   } else {
-    context.Run("DELETE FROM score_bands WHERE ranking = $1", scores);
+    context.Run("DELETE FROM score_bands WHERE ranking = $1 OR (ranking >= $2 AND ranking <= $3)", scores,
+                GroupOf(scores, 1), GroupOf(scores, kMostGroups));
     context.Run("DELETE FROM unpaid_seasons WHERE ranking = $1 AND round = $2", id, season.Number(1));
   }
   return true;
@@ -198,7 +243,6 @@ bool PayPlayers(Context& context) {
 void EndSeason(Context& context, const Ranking& ranking) {
   context.Run("INSERT INTO unpaid_seasons SELECT ranking, round, 0 FROM seasons WHERE ranking = $1", ranking.id);
   context.Run("UPDATE seasons SET round = round + 1 WHERE ranking = $1", ranking.id);
-  PayPlayers(context);
 }
 
 std::vector<Subject::SeasonEnd> Seasons(const Options& options) {
@@ -232,7 +276,7 @@ ALTER TABLE seasons ADD COLUMN round BIGINT NOT NULL DEFAULT 0;
 CREATE TABLE unpaid_seasons (ranking TEXT NOT NULL, round BIGINT NOT NULL, paid BIGINT NOT NULL,
                              PRIMARY KEY (ranking, round));
 )"},
-    .operations = {{"postScore", Post}, {"rankingPage", Page}, {"ownRank", Own}},
+    .operations = {{"postScore", Post}, {"rankingPage", Page}, {"rankingGroups", Groups}, {"ownRank", Own}},
     .seasons = Seasons,
     .start = CountBands,
     .portion = PayPlayers,
@@ -254,9 +298,12 @@ void HideScores(Context& context, const std::string& player, bool hide) {
   for (const Ranking& ranking : context.options.rankings) {
     if (ranking.of_guilds) continue;
     const std::string season = SeasonOf(context, ranking);
-    const Query moved = context.Run("UPDATE scores SET ranking = $1 WHERE ranking = $2 AND player = $3 RETURNING score",
-                                    hide ? hidden(season) : season, hide ? season : hidden(season), player);
-    if (moved) CountInBand(context, season, moved.Number(0), hide ? -1 : 1);
+    const Query moved =
+        context.Run("UPDATE scores SET ranking = $1 WHERE ranking = $2 AND player = $3 RETURNING score, columns",
+                    hide ? hidden(season) : season, hide ? season : hidden(season), player);
+    if (!moved) continue;
+    CountInBand(context, season, moved.Number(0), hide ? -1 : 1);
+    CountInGroup(context, ranking, season, moved.Number(0), ReadJson(moved.Text(1)).value(), hide ? -1 : 1);
   }
   // What is left is of seasons that have ended.
   if (!hide)

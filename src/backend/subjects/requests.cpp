@@ -17,15 +17,22 @@ constexpr size_t kLargestKept = 16 << 10;
 constexpr int kMostKept = 1000;
 constexpr int64_t kShareADay = 1 << 20, kLargestShare = 64 << 20;
 
+[[noreturn]] void RefuseLargeAnswer() { Refuse(413, "TooLarge", "a request that changes something asks for too much"); }
+
 Json Together(Context& context, const Input& input) {
-  const int64_t traffic = context.database.traffic;
+  const int64_t traffic = context.database.traffic, changes = context.database.changes;
+  size_t answered = 0;  // bytes, without small ones
   Json responses = Json::array();
   for (const Json& request : input.List("requests", kMostParts)) {
     const Input part(request);
     const Subject::Operation& operation = OperationOf(part.Text("operation"));
     if (operation.alone) Refuse(400, "BadParameter", part.Text("operation") + " can't be part of a transaction");
+    const int64_t before = context.database.traffic;
     responses.push_back(operation.run(context, Input(part.Object("body"))));
     if (context.database.traffic - traffic > kMostTraffic) Refuse(413, "TooLarge", "the transaction is too large");
+    if (context.database.traffic - before > int64_t{kLargestKept}) answered += responses.back().dump().size();
+    // Now, and not when all is done, since others wait for whoever changes something.
+    if (answered > kLargestKept && context.database.changes != changes) RefuseLargeAnswer();
   }
   return {{"Responses", std::move(responses)}};
 }
@@ -65,7 +72,7 @@ CREATE TABLE allowances (name TEXT NOT NULL, who TEXT NOT NULL, end_at TEXT NOT 
 
 bool KeepAnswer(Context& context, const std::string& id, const Json& body) {
   const std::string text = body.dump();
-  if (text.size() > kLargestKept) Refuse(413, "TooLarge", "a request that changes something asks for too much");
+  if (text.size() > kLargestKept) RefuseLargeAnswer();
   return context
              .Run("INSERT INTO answers VALUES ($1, $2, $3, $4) ON CONFLICT DO NOTHING", context.player, id,
                   ToText(context.now), text)

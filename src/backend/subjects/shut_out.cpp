@@ -1,5 +1,6 @@
 // Players whom the operator has blocked. Nothing of theirs is deleted: it is hidden until he lifts the block.
 #include "backend/subjects/accounts.h"
+#include "backend/subjects/chat.h"
 #include "backend/subjects/guilds.h"
 #include "backend/subjects/rankings.h"
 
@@ -27,7 +28,7 @@ std::string Block(Context& context, Words& words) {
     throw std::invalid_argument(name + " is blocked already");
   }
   context.Run("DELETE FROM tokens WHERE player = $1", player);
-  context.Run("DELETE FROM chat_members WHERE player = $1", player);
+  ShutOutOfChat(context, player, true);
   HideScores(context, player, true);
   return name + " is signed out for good, and nobody reads his lines, his scores or his guild's words\n" +
          FollowShutOut(context, player);
@@ -38,6 +39,7 @@ std::string Unblock(Context& context, Words& words) {
   if (context.Run("DELETE FROM shut_out WHERE player = $1", player).changed == 0) {
     throw std::invalid_argument(name + " isn't blocked");
   }
+  ShutOutOfChat(context, player, false);
   HideScores(context, player, false);
   return name + " may play again\n";
 }

@@ -95,6 +95,7 @@ void MonsterBody::Fall() {
     fallen.SetOrder(Layer::Unit, -1);  // behind the next one
     body.Wear(look_);
     body.edge = edge;
+    body.face_->object().Hide();  // the next one's numbers may cover it
     body.fell_at_ = World::Get().GameTime();
   });
 }

@@ -7,6 +7,7 @@
 #include "engine/objects/template.h"
 #include "player/player_info.h"
 #include "shell/game_manager.h"
+#include "shell/popup.h"
 
 using namespace engine;
 
@@ -28,6 +29,13 @@ constexpr HeroRules kHero{.health = HeroRules::Health::None,
 
 struct MainStage : Component {
   const HeroRules::InForce hero{kHero};
+  const int place = Place();
+
+  static int Place() { return Game().Of<Stage>().current_Stage / kStagesOfAPlace; }
+  // He goes on to another place once he has closed his popup.
+  void Frame() override {
+    if (Place() != place && !PopupManager::Top()) Game().InStartFadeAnim("MainScene");
+  }
 };
 
 // The endless fight of the main stage.

@@ -3,17 +3,14 @@
 #include "battle/monsters/monster_pictures.h"
 #include "player/stats/calculate_manager.h"
 #include "progress/quests/quest_line.h"
-#include "server/data_manager.h"
 #include "shell/game_manager.h"
 
 void Stage::Reach(int& stage) {
   const int asked = stage;
-  GameManager& game = Game();
   if (asked > 0) reached_ = asked;
   stage = reached_;
-  game.Of<CalculateManager>().stage_offering = Get_OfferingRate(asked);
+  Game().Of<CalculateManager>().stage_offering = Get_OfferingRate(asked);
   if (asked > 0) TellQuests(컨텐츠_Type::스테이지);
-  if (asked % 200 == 0 && DataManager::IsComplete()) game.InStartFadeAnim("MainScene");
 }
 
 void Stage::BestDamageChanged() { TellQuests(컨텐츠_Type::황금동굴); }

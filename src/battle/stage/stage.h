@@ -39,7 +39,7 @@ class Stage {
   int MaxStage = 0;
 
   int Change_Platinum_Stage = 4201;  // from this stage on, platinum is paid instead of gold
-  // The highest stage reached. A value below 1 is ignored. Every 200 stages the main scene is built anew.
+  // The highest stage reached. A value below 1 is ignored.
   engine::Property<int> current_Stage{1, [this](int& stage) { Reach(stage); }};
   engine::Property<int> Select_Stage{1};  // the stage being fought
   // Whether the stage's boss is fought instead of its monsters. The main screen's boss button switches it on; the

@@ -4,8 +4,6 @@ using namespace engine;
 
 namespace {
 
-constexpr int kStagesOfAPlace = 200;
-
 constexpr Color C(uint32_t rgb) { return Color::Hex(rgb); }
 constexpr Place kPlaces[]{
     {C(0x4a86dc), C(0xc9ebf7), "hills?86AECB", "hills?8DBF78", "trees?5FA03C,7A5234", "ground?62A548", "clouds?FFFFFF"},

@@ -17,7 +17,8 @@ void Camera::Step(float seconds) {
 Matrix Camera::ToScreen() const {
   const float scale = kScreen.y / 2 / size;
   const float shake = strength_ * left_ / length_;
-  const Vec2 shaken{position.x + shake * std::sin(time_ * 71), position.y + shake * std::sin(time_ * 97 + 1)};
+  Vec2 shaken = position;
+  if (shake > 0) shaken += Vec2(shake * std::sin(time_ * 71), shake * std::sin(time_ * 97 + 1));  // it mostly rests
   return Matrix::Move(kScreen * 0.5f) * Matrix::Scale({scale, -scale}) * Matrix::Move(shaken * -1);
 }
 

@@ -3,7 +3,6 @@
 #include "events/event.h"
 #include "events/event2.h"
 #include "events/season/event_menu.h"
-#include "goods/goods_kinds.h"
 #include "progress/passes/reward_track.h"
 #include "server/data_manager.h"
 #include "server/dates.h"

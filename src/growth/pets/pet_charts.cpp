@@ -32,12 +32,15 @@ const ChartOf<PetLevel> kRadu(
           .Needs(1301);
     });
 
+// Two relics wait for his levels 400 and 600.
+constexpr Point kMoriOfferings[] = {{0, 3000}, {600, 14'000}, {1000, 35'000}};
+
 const ChartOf<PetLevel> kMori(
     "모리_v1",
     [] {
       return Levels(1000, [](int level) {
         return PetLevel{.Cost_spinel = Whole<int>(5000 + 10 * std::pow(level, 1.2)),
-                        .Sacrifice_count = 5'000 + 30 * level,
+                        .Sacrifice_count = Whole<int>(OnLines(kMoriOfferings, level)),
                         .jobdam = level * 0.5f,
                         .finaldam = level * 0.125f,
                         .finalcridam = level * 0.25f};

@@ -68,7 +68,9 @@ void OpeningBoard::ShowBench() {
 void OpeningBoard::OpenRandom() {
   std::vector<size_t> closed = Places().Closed();
   won_ = Places().OpenRandom();
-  if (won_) light_ = Start(RunLight(std::move(closed)));
+  if (!won_) return;
+  light_ = Start(RunLight(std::move(closed)));
+  ShowBench();  // the next one, which ends the light, costs more
 }
 
 Routine OpeningBoard::RunLight(std::vector<size_t> closed) {

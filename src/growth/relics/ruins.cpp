@@ -114,6 +114,16 @@ void RuinSite::Leave(const Json& visit) const {
   DataManager::instance->Server_Save();
 }
 
+PaidAction RuinSite::StoneOffer() const {
+  const Relics::Ruins& ruins = State();
+  int room = 0;
+  for (size_t i = 0; i < finds.size(); ++i) room += ruins.Open[i] ? std::max(cap(i) - ruins.Levels[i], 0) : 0;
+  return {.conditions = {{Game().Of<Relics>().ShiningStone >= stones, InfoType::재화부족},
+                         {room > 0, InfoType::조건부족},
+                         {room >= stone_levels, TextsOf{name}(no_room_notice)}},
+          .price = {{Reword::빛나는제련석, stones}}};
+}
+
 std::vector<size_t> RuinSite::ShiningStoneBuy() const {
   Relics::Ruins& ruins = State();
   Json log;
@@ -127,19 +137,12 @@ std::vector<size_t> RuinSite::ShiningStoneBuy() const {
     raised.push_back(Chance("ruins").Pick(with_room));
     log[Format(stone_log, raised.size() - 1)] = raised.back();
   }
-  const int held = Game().Of<Relics>().ShiningStone;
-  log["사용전빛나는제련석"] = std::to_string(held);
-  const PaidAction action{
-      .conditions = {{held >= stones, InfoType::재화부족},
-                     {!raised.empty(), InfoType::조건부족},
-                     {std::ssize(raised) == stone_levels, TextsOf{name}(no_room_notice)}},
-      .price = {{Reword::빛나는제련석, stones}},
-      .log = {name, log},
-      .change =
-          [&] {
-            for (const size_t index : raised) ++ruins.Levels[index];
-          },
-      .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::구매완료); },
+  log["사용전빛나는제련석"] = std::to_string(Game().Of<Relics>().ShiningStone);
+  PaidAction action = StoneOffer();
+  action.log = {name, log};
+  action.change = [&] {
+    for (const size_t index : raised) ++ruins.Levels[index];
   };
+  action.tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::구매완료); };
   return action.Run() ? raised : std::vector<size_t>();
 }

@@ -30,4 +30,5 @@ struct RuinSite {
   void Leave(const Json& visit) const;
   // The finds on which the levels fell; none where it was refused.
   std::vector<size_t> ShiningStoneBuy() const;
+  PaidAction StoneOffer() const;  // whether they can be had, and their price
 };

@@ -31,7 +31,7 @@ struct RuinsPopup : OpeningBoard {
     const BonusTile::Face face = FaceOf(chosen);
     bench->Show(face);
     Offer(*Buy_Spinel, site->LevelUp(chosen, visit), !face.closed && face.done < face.total);
-    Offer(*ConfirmBuy, {.price = {{Reword::빛나는제련석, site->stones}}}, !RelicEntry::Of(site->name).IsComplete());
+    Offer(*ConfirmBuy, site->StoneOffer(), !RelicEntry::Of(site->name).IsComplete());
     if (site->table != "Corrosion") return;
     for (size_t i = 0; i < tiles.size(); ++i) Corrode(*tiles[i], i);
     Corrode(*bench, chosen);
@@ -50,6 +50,7 @@ struct RuinsPopup : OpeningBoard {
     });
     Buy_Spinel->button->ClickWhileHeld();
     ConfirmBuy->button->OnClick([this] {
+      if (!site->StoneOffer().WouldRunOrTell()) return;
       ConfirmBox{.title = RelicText("확정강화"),
                  .text = RelicText("확정강화질문", site->stone_levels),
                  .picture = GameManager::Reword_EnumToImg(Reword::빛나는제련석),

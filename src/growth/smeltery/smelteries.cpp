@@ -154,29 +154,36 @@ bool SmelterySite::Roll_Back(size_t index) const {
   return action.Run();
 }
 
-std::optional<size_t> SmelterySite::SpecialBuy() const {
-  auto& [open, items] = State();
-  std::vector<size_t> with_room;
+std::vector<size_t> SmelterySite::WithRoom() const {
+  const auto& [open, items] = State();
+  std::vector<size_t> found;
   for (size_t i = 0; i < items.size(); ++i) {
-    if (open[i] && HasRoom(items[i])) with_room.push_back(i);
+    if (open[i] && HasRoom(items[i])) found.push_back(i);
   }
+  return found;
+}
+
+PaidAction SmelterySite::StoneOffer() const {
+  return {.conditions = {{std::ranges::any_of(State().Items, HasRoom), InfoType::모두강화},
+                         {Game().Of<Relics>().ShiningStone > 0, InfoType::재화부족},
+                         {!WithRoom().empty(),
+                          no_slot ? PaidAction::Notice(*no_slot) : TextsOf{name}("알림_확정강화제한")}},
+          .price = {{Reword::빛나는제련석, 1}}};
+}
+
+std::optional<size_t> SmelterySite::SpecialBuy() const {
+  auto& items = State().Items;
+  const std::vector<size_t> with_room = WithRoom();
   const size_t index = with_room.empty() ? 0 : Chance("smelteries").Pick(with_room);
-  const int stones = Game().Of<Relics>().ShiningStone;
   Json log{{"인덱스", index}, {"구매전강화단계", items[index].Current_progress}};
   if (logs_stone_use) log["확장강화사용"] = "O";
-  log["사용후빛나는제련석"] = stones - 1;
-  const PaidAction action{
-      .conditions = {{std::ranges::any_of(items, HasRoom), InfoType::모두강화},
-                     {stones > 0, InfoType::재화부족},
-                     {!with_room.empty(), no_slot ? PaidAction::Notice(*no_slot) : TextsOf{name}("알림_확정강화제한")}},
-      .price = {{Reword::빛나는제련석, 1}},
-      .log = {name, log},
-      .change =
-          [&] {
-            items[index].Current_progress += 'O';
-            FillSlots();
-          },
-      .tell = [&] { Publiclibrary::NoticePoPUP(TextsOf{name}("알림_확정강화사용", index + 1)); },
+  log["사용후빛나는제련석"] = Game().Of<Relics>().ShiningStone - 1;
+  PaidAction action = StoneOffer();
+  action.log = {name, log};
+  action.change = [&] {
+    items[index].Current_progress += 'O';
+    FillSlots();
   };
+  action.tell = [&] { Publiclibrary::NoticePoPUP(TextsOf{name}("알림_확정강화사용", index + 1)); };
   return action.Run() ? std::optional(index) : std::nullopt;
 }

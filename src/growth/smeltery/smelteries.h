@@ -36,4 +36,8 @@ struct SmelterySite {
   bool Roll_Back(size_t index) const;
   // A sure success for a shining stone; it gives the slot on which that fell.
   std::optional<size_t> SpecialBuy() const;
+  PaidAction StoneOffer() const;  // whether that can be had, and its price
+
+ private:
+  std::vector<size_t> WithRoom() const;  // the open slots that take another mark
 };

@@ -74,7 +74,7 @@ struct SmelteryPopup : OpeningBoard {
     RollBack->SetLook(has_room ? theme::kBlue : theme::kDanger);
     Offer(*Buy_Spinel, {.price = {{Reword::스피넬, slot.spinel}}}, works && has_room);
     used_up->object().Show(works && !has_room);
-    Offer(*랜덤확정강화_Open, {.price = {{Reword::빛나는제련석, 1}}}, !RelicEntry::Of(site->name).IsComplete());
+    Offer(*랜덤확정강화_Open, site->StoneOffer(), !RelicEntry::Of(site->name).IsComplete());
     complete->object().Show(IsOpen(chosen) && !works);
   }
 
@@ -94,6 +94,7 @@ struct SmelteryPopup : OpeningBoard {
           .Open();
     });
     랜덤확정강화_Open->button->OnClick([this] {
+      if (!site->StoneOffer().WouldRunOrTell()) return;
       ConfirmBox{.title = RelicText("확정제련"),
                  .text = RelicText("확정제련질문"),
                  .picture = GameManager::Reword_EnumToImg(Reword::빛나는제련석),

@@ -9,10 +9,17 @@
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
+#include "shell/records.h"
 
 namespace {
 
 constexpr int kGuideQuest = 1;
+
+// Since the start of the game. Who goes on with an older technique isn't asked again.
+struct NewTechnique {
+  bool waits = false;
+};
+const RecordOf<NewTechnique> kRecord;
 
 bool CanEquip(int technique) { return technique >= 1 && technique <= std::min(LearnedTechniques(), kBaseTechniques); }
 
@@ -40,6 +47,7 @@ bool LearnTechnique(int technique) {
       .change =
           [&] {
             Game().Of<PlayerInfo>().Current_Swordsmanship = static_cast<Swordsmanship>(technique);
+            Game().Of<NewTechnique>().waits = true;
             CountForEventMissions(EventDeed::검술배우기);
           },
       .tell =
@@ -54,6 +62,7 @@ bool LearnTechnique(int technique) {
 bool ChooseTechnique(int technique) {
   if (!CanEquip(technique)) return Publiclibrary::NoticePoPUP_Global(InfoType::조건부족), false;
   Game().Of<PlayerInfo>().SelectSword = static_cast<Swordsmanship>(technique);
+  Game().Of<NewTechnique>().waits = false;
   return true;
 }
 
@@ -71,5 +80,6 @@ bool EquipTechnique(int technique) {
 
 bool NewTechniqueWaits() {
   const PlayerInfo& player = Game().Of<PlayerInfo>();
-  return CanEquip(LearnedTechniques()) && player.Current_Swordsmanship != player.SelectSword;
+  const bool asks = Game().Of<NewTechnique>().waits || player.SelectSword == Swordsmanship::기본공격;
+  return asks && CanEquip(LearnedTechniques()) && player.Current_Swordsmanship != player.SelectSword;
 }

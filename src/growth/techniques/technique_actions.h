@@ -19,5 +19,5 @@ bool LearnTechnique(int technique);
 bool EquipTechnique(int technique);
 // The same in the middle of the fight.
 bool ChooseTechnique(int technique);
-// The newest technique is a base one that he doesn't fight with.
+// The newest technique is a base one that he has just learned and doesn't fight with, or he still has none.
 bool NewTechniqueWaits();

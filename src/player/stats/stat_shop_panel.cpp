@@ -1,4 +1,5 @@
 #include "engine/motion/tween.h"
+#include "goods/can_pay.h"
 #include "goods/goods_widgets.h"
 #include "player/player_info.h"
 #include "player/stats/stat_pictures.h"
@@ -11,6 +12,7 @@
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
 #include "shell/public_library.h"
+#include "shell/red_dot.h"
 #include "shell/tabs.h"
 
 using namespace engine;
@@ -149,5 +151,13 @@ void FillPage(Ui& ui, StatShopPanel& panel) {
 
 const PanelPage kStatShop({.name = "능력치강화", .panel = "능력치상점", .place = 0, .label = "탭_강화"},
                           Screen<StatShopPanel>("능력치상점", FillPage));
+
+// Gold comes all the time, so it calls once that raises the attack by a tenth.
+const DotRule kDot("능력치강화", [] {
+  constexpr int kLeast = 100;  // levels
+  const StatShopRow& attack = StatShop().front();
+  const int tenth = attack.Level() / 10;
+  return tenth >= kLeast && tenth <= attack.MaxCount() - attack.Level() && Has({attack.PaidIn(), attack.Cost(tenth)});
+});
 
 }  // namespace

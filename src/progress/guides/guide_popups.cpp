@@ -300,7 +300,7 @@ struct GrowthQuest_Icon : Common_Icon {
   void HearthmarkQuest_Change_Func() {
     const Guide guide = CurrentGuide();
     if (guide == Guide::None) return object().Hide();
-    팝업이름 = LookOf(guide).popup;
+    button->object().name = 팝업이름 = LookOf(guide).popup;
     button->icon->Set(LookOf(guide).picture);
     button->SetText(Say(guide)("아이콘"));
   }

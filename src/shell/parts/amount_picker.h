@@ -42,7 +42,6 @@ class CountingPurchase_Info : public PopUp_abstract {
   int Max_Count() const { return picker->Most(); }
   void Max_Count(int count);  // and begins again at 1; at 0 where nothing can be had
 
-  engine::Part<engine::Image> 재화대표이미지;  // where the template has one
   engine::Part<AmountPicker> picker;
   engine::Part<engine::Button> 교환하기;
 

@@ -65,6 +65,8 @@ class RankingList : public engine::Component {
   void EndAfter(int rows) { source_.most = rows; }  // for the pages that are still to come
 
   const std::vector<RankEntry>& Entries() const { return entries_; }
+  // Not only until they come.
+  bool IsEmpty() const { return state_ == State::Complete && entries_.empty(); }
   engine::Signal<const RankEntry&> OwnLoaded;  // ranked or not
   engine::Signal<> OwnFailed;                  // the player was told
 

@@ -24,8 +24,9 @@ struct Info_Block : PopUp_abstract {
 
   void Get_blockList() {
     DataManager::instance->session().Send(backend::BlockList(), [self = Ref(this)](const backend::Answer& answer) {
-      if (!answer.Success()) return Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
-      if (self) self->Show(answer.Rows());
+      if (!self) return;
+      if (!answer.Success()) return Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류), self->Close();
+      self->Show(answer.Rows());
     });
   }
 

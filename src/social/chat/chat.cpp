@@ -34,14 +34,17 @@ struct Info_Chat : Component {
   std::array<Room, 2> rooms;  // the public one, and the guild's
   Part<Text> Current_Chat;
   Part<Object> Open_AllMode;
+  std::string last_speaker;  // whose line the ticker shows
   int AnotherJoin_Count = 0;
 
   ChatChannel& Common() const { return *rooms[0].channel; }
 
   void Created() override {
     for (const Room& room : rooms) Follow(room);
-    WhileAlive(Common().Entered,
-               [this](const auto&) { Current_Chat->Set(TextsOf{LocalTableType::CameraUI}("채팅_입장알림")); });
+    WhileAlive(Common().Entered, [this](const auto&) { Welcome(); });
+    WhileAlive(Game().Of<ChatNotices>().Blocked, [this](const std::string& player) {
+      if (player == last_speaker) Welcome();
+    });
     WhileAlive(Common().Arrived, [this](const std::string& nickname, const std::string& player) {
       if (World::Get().SceneName() != "MainScene" || AnotherJoin_Count >= AnotherJoin_MaxCount) return;
       ++AnotherJoin_Count;
@@ -60,6 +63,8 @@ struct Info_Chat : Component {
     Start(Reset_JoinCount());
   }
 
+  void Welcome() { Current_Chat->Set(TextsOf{LocalTableType::CameraUI}("채팅_입장알림")); }
+
   void Follow(const Room& room) {
     ChatPage* page = room.page.Get();
     WhileAlive(room.channel->Entered, [page](const std::vector<Chat_Struct>& recent) {
@@ -69,6 +74,7 @@ struct Info_Chat : Component {
     WhileAlive(room.channel->Heard, [this, page](const Chat_Struct& line) {
       page->Add(line);
       Current_Chat->Set(Format("{0} : {1}", line.NickName, line.Context));
+      last_speaker = line.Owner_InDate;
     });
     WhileAlive(room.channel->TooFast, [page] { page->AddWarning(); });
   }

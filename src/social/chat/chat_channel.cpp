@@ -5,6 +5,7 @@
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
+#include "social/chat_notices.h"
 
 using backend::Answer;
 
@@ -118,6 +119,8 @@ void ChatChannel::TakeNews(const Answer& answer) {
   for (const Json& row : answer.Rows()) {
     if (const auto line = Set_Chat_Struct(row)) {
       Heard(*line);
+    } else if (row.at("nickname") == "") {
+      Game().Of<ChatNotices>().Blocked(row.at("gamerInDate"));
     } else if (row.at("message") == "" && row.at("gamerInDate") != DataManager::instance->session().InDate()) {
       Arrived(row.at("nickname"), row.at("gamerInDate"));
     }

@@ -8,6 +8,7 @@
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
+#include "shell/public_library.h"
 #include "shell/texts_of.h"
 #include "social/empty_note.h"
 #include "social/mail/news.h"
@@ -93,6 +94,7 @@ struct Notice_Popup : PopUp_abstract {
     if (!DataManager::instance->IsConnected()) return;
     DataManager::instance->session().Send(backend::NoticeList(), [self = Ref(this)](const backend::Answer& answer) {
       if (!self) return;
+      if (!answer.Success()) return Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류), self->Close();
       Ui ui(self->Root->Content(), kItemTexts);
       for (const Json& row : answer.Rows()) Notice_Popup_Item(ui, row);
       self->empty->Show(answer.Rows().empty());

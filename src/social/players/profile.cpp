@@ -153,8 +153,13 @@ struct UserProfile_basic : PopUp_abstract {
   }
 
   void TakeGuild(const backend::Answer& answer) {
-    if (!answer.Success()) return GiveUp(Say("닉네임없음"));
-    const std::string guild = answer.body.value("guildName", "");
+    constexpr int kNotFound = 404;
+    if (!answer.Success() && answer.status != kNotFound) {
+      return GiveUp(GameManager::Get_InfoPopUp(InfoType::네트워크오류));
+    }
+    // He may have changed his name since he wrote, and the old one may be another player's by now.
+    const bool found = answer.body.value("inDate", "") == shown.Owner_InDate;
+    const std::string guild = found ? answer.body.value("guildName", "") : "";
     Guild_Text->Set(guild.empty() ? "-" : guild);
     Guild_Btn->object().Show(!guild.empty() && !IsOwn());
     Guild_Btn->OnClick([guild] { Guild_Join(guild); });

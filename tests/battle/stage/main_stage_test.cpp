@@ -121,15 +121,22 @@ TEST_F(MainStageTest, TheLastStageHasNoBoss) {
   EXPECT_EQ(stage.current_Stage, stage.MaxStage);
 }
 
-TEST_F(MainStageTest, EveryTwoHundredStagesTheSceneIsBuiltAnew) {
+TEST_F(MainStageTest, EveryTwoHundredStagesTheSceneIsBuiltAnewOnceHisPopupIsClosed) {
   engine::Ref<CreateMonster> before = &Spawner();
-  stage.current_Stage = 201;
+  stage.current_Stage = 199;
+  Frames(2);
   EXPECT_FALSE(game.IsChangingScene());
-  stage.current_Stage = 400;
+  PopupManager::Open_PopUP("우편함");
+  stage.current_Stage = 201;
+  Frames(60);
+  EXPECT_FALSE(game.IsChangingScene());
+  PopupManager::AllClose_PopUp();
+  Frames(2);
   EXPECT_TRUE(game.IsChangingScene());
   Wait(5);
   EXPECT_FALSE(before);
   EXPECT_NE(world.Find<CreateMonster>(), nullptr);
+  EXPECT_FALSE(game.IsChangingScene());
 }
 
 TEST_F(MainStageTest, ExecutionsPayEachMonsterOnceAndCountAStreak) {

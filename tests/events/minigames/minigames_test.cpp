@@ -97,7 +97,11 @@ TEST_F(MinigamesTest, ARefusedEntryCostsNothingAndKeepsTheScore) {
 
 TEST_F(MinigamesTest, AShutEntranceSaysWhy) {
   Visit("비밀 관문");
-  EXPECT_TRUE(Shows("입장"));
+  EXPECT_TRUE(Shows("입장") && Shows("오늘은 아직 아무도 오르지 못했습니다."));
+  Refuse("ownRank", 1);
+  Tap("20층");
+  Wait(0.5);
+  EXPECT_FALSE(Shows("오늘은 아직 아무도 오르지 못했습니다.")) << "that isn't known";
   ASSERT_TRUE(kGateRankings[1].Post(15));
   Tap("15층");
   Wait(0.5);
@@ -437,6 +441,14 @@ TEST_F(MinigamesTest, ThreeCandiesADayAddUpWithinAWeek) {
     EXPECT_TRUE(ClaimCandies({0, 1, 2}));
     EXPECT_EQ(kCandyRanking.OwnScore(), total);
   }
+}
+
+TEST_F(MinigamesTest, ABasketThatRestsSendsHimBackToTheHub) {
+  SignIn();
+  data.local_Time = DataManager::Now().Date().AddHours(4);  // on a Monday
+  Visit("사탕 바구니");
+  EXPECT_EQ(TopPopup(), "RaduLand_Info");
+  EXPECT_EQ(PopupManager::Count(), 2);
 }
 
 TEST_F(MinigamesTest, TheNextBasketComesWhileHeWaits) {

@@ -244,6 +244,9 @@ TEST_F(RelicMenuTest, AButtonThatCouldOnlyRefuseGivesWayToTheReason) {
   Tap("제련");
   EXPECT_FALSE(Shows("제련"));
   EXPECT_TRUE(Shows(TextsOf{"고대제련소"}("알림_제련불가")));
+  Have(빛나는제련석, 1);
+  Tap("확정 제련");
+  EXPECT_EQ(TopPopup(), "고대제련소") << "no question about what can't be had";
 }
 
 TEST_F(RelicMenuTest, ANoveltyGoesOnWithTheEnergyThatHasRoom) {
@@ -263,6 +266,7 @@ TEST_F(RelicMenuTest, TheLightStopsOnThePlaceThatWasWon) {
   const auto& open = relics().New_find.Open;
   const auto won = std::ranges::find(open, true) - open.begin();
   ASSERT_LT(won, 16);
+  EXPECT_TRUE(Shows("2000")) << "the next one's price stands there at once";
   EXPECT_FALSE(Shows("강화"));
   WaitUntil([&] { return Shows("강화"); });
   EXPECT_EQ(Notice(), TextsOf{"신대유적지"}("알림_유물개방", won + 1));

@@ -435,9 +435,7 @@ TEST_F(LaddersTest, ARaidCountsForTheTeamOnceADay) {
   EXPECT_EQ(raid().allRadeMonster_TeamChangeCount, 3);
   Tap("팀 변경하기 (3/3)");
   Tap(std::array{"🔴", "🔵", "🟢"}[other - 1]);
-  RaidStandings standings;
-  standings.ReadPage();
-  EXPECT_EQ(standings.scores[other - 1], ScoreCal(floor));
+  EXPECT_EQ(ReadTeamScores()[other - 1], ScoreCal(floor));
   EXPECT_TRUE(Shows("팀 변경하기 (2/3)"));
 
   Restart(24 * 7);
@@ -453,9 +451,7 @@ TEST_F(LaddersTest, ATeamChangeBringsNoFloorIntoTheNextWeek) {
   raid().allRadeMonster_ClearFloor = 50;
   PassDays(7);
   EXPECT_TRUE(ChangeTeam(1) || ChangeTeam(2));
-  RaidStandings standings;
-  standings.ReadPage();
-  EXPECT_EQ(standings.scores, (std::array<int64_t, 3>{}));
+  EXPECT_EQ(ReadTeamScores(), TeamScores{});
 }
 
 TEST_F(LaddersTest, TheRaidsBossRisesOnceFromBelowHalf) {

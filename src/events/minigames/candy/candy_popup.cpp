@@ -5,6 +5,7 @@
 #include "events/minigames/game_screens.h"
 #include "goods/brief_amount.h"
 #include "goods/confirm_box.h"
+#include "goods/popup_head.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/time_left.h"
 #include "shell/public_library.h"
@@ -42,7 +43,7 @@ struct CandyBasket_Info : PopUp_abstract {
 
   void Started() override {
     PopUp_abstract::Started();
-    if (!OpenCandyBasket()) return Close();
+    if (!OpenCandyBasket()) return object().GetBelow<PopupHead>()->close->Click();  // back to where he came from
     Deal();
   }
 

@@ -2,7 +2,6 @@
 #include "events/minigames/game_screens.h"
 #include "events/minigames/gate/gate_run.h"
 #include "shell/links.h"
-#include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
 
 using namespace engine;
@@ -16,39 +15,46 @@ struct SecretGate_Info : PopUp_abstract {
   Part<RankingList> ranking;
   Part<Object> floors;
   Part<Text> leader;
-  std::optional<int64_t> shown_top;
+  std::optional<int64_t> top;  // the best floor of today; none while it isn't known
 
   GateCourse Course() const { return static_cast<GateCourse>(courses->Selected()); }
 
   void Created() override {
     WhileAlive(courses->Changed, [this](int) {
-      shown_top.reset();
       ranking->Load(RankSource(RankItem::SecretGate_RankItem, RankingOf(Course()).id));
+      top.reset();
+      ShowFloors();
     });
   }
-
+  void Started() override {
+    PopUp_abstract::Started();
+    ShowFloors();
+  }
   void Frame() override {
-    const RankEntry top = ranking->Entries().empty() ? RankEntry() : ranking->Entries().front();
-    if (std::exchange(shown_top, top.score) != top.score) ShowFloors(top);
+    std::optional<int64_t> best;
+    if (!ranking->Entries().empty()) best = ranking->Entries().front().score;
+    if (ranking->IsEmpty()) best = 0;
+    if (std::exchange(top, best) != best) ShowFloors();
   }
 
   std::string Barred() const {
-    return !HasGateEntry() ? kGame.Say("입장완료") : shown_top >= FloorsOf(Course()) ? kGame.Say("코스마감") : "";
+    return !HasGateEntry() ? kGame.Say("입장완료") : top >= FloorsOf(Course()) ? kGame.Say("코스마감") : "";
   }
 
   // How far anybody has come today.
-  void ShowFloors(const RankEntry& top) {
+  void ShowFloors() {
     const int count = FloorsOf(Course());
     floors->DestroyChildren();
     Ui ui(*floors, {});
     for (int floor = 1; floor <= count; ++floor) {
       const float height = 20 + 36.f * static_cast<float>(floor) / static_cast<float>(count);
-      PanelLook step = floor <= top.score ? theme::Bar(theme::kGreen) : theme::kFrame;
+      PanelLook step = floor <= top.value_or(0) ? theme::Bar(theme::kGreen) : theme::kFrame;
       step.radius = 5;
       ui.Panel(step, {.height = height, .grow = 1});
     }
-    leader->Set(top.score <= 0 ? kGame.Say("기록없음")
-                               : kGame.Say(top.score < count ? "선두" : "정복됨", top.nickname, top.score));
+    leader->Set(!top       ? "-"
+                : *top < 1 ? kGame.Say("기록없음")
+                           : kGame.Say(*top < count ? "선두" : "정복됨", ranking->Entries().front().nickname, *top));
   }
 };
 

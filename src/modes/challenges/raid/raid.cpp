@@ -1,5 +1,6 @@
 #include "modes/challenges/raid/raid.h"
 
+#include "backend/requests/rankings.h"
 #include "battle/stage/stage.h"
 #include "engine/base/random.h"
 #include "modes/challenges/challenge_rankings.h"
@@ -24,6 +25,7 @@ namespace {
 using Boss = RaidState::AllRadeMonster_Struct;
 
 constexpr const char* kLog = "협동레이드";
+constexpr int kNotFound = 404;
 
 RaidState& Raid() { return Game().Of<RaidState>(); }
 
@@ -78,7 +80,9 @@ const RankingEntry kRanking([] {
       .rewards = RewardBands(
           Reword::용병의징표,
           {{1, 20'000}, {3, 15'000}, {10, 12'000}, {50, 9'000}, {100, 7'000}, {300, 5'000}, {kAllOtherRanks, 3'000}}),
-      .most = kFloors};
+      .most = kFloors,
+      .group = "MyTeam",
+      .groups = RaidState::kTeams};
 });
 
 const Allowance kEntries({.instant = [] { return &Raid().allRadeMonster_Enter_InitTime; },
@@ -193,26 +197,17 @@ bool ChangeTeam(int team) {
       .Run();
 }
 
-bool RaidStandings::ReadPage() {
-  constexpr int kPage = 100;
+TeamScores ReadTeamScores() {
   backend::Session& session = DataManager::instance->session();
-  const backend::Answer page = session.Call(backend::RankingPage(kRaidRanking, kPage, offset_));
-  if (!page.Success()) return false;
-  for (const Json& row : page.Rows()) {
-    ++offset_;
-    const int floor = static_cast<int>(std::clamp<int64_t>(row.value("score", int64_t{0}), 0, kRaid.floors()));
-    for (int team = 1; team <= RaidState::kTeams; ++team) {
-      if (row.value("MyTeam", Json()) == team) scores[team - 1] += ScoreCal(floor);
-    }
-    if (row.value("gamerInDate", "") != session.InDate()) continue;
-    found_own_ = true;
-    Raid().allRadeMonster_ClearFloor = floor;
-    Raid().allRadeMonster_MyRank = offset_;
+  TeamScores scores{};
+  for (const Json& row : session.Call(backend::RankingGroups(kRaidRanking)).Rows()) {
+    scores.at(row.value("group", 1) - 1) += ScoreCal(row.value("score", 0)) * row.value("players", int64_t{0});
   }
-  if (page.Rows().size() == kPage) return true;
-  if (!found_own_) {
-    Raid().allRadeMonster_ClearFloor = 0;
-    Raid().allRadeMonster_MyRank = 0;
-  }
-  return false;
+  const backend::Answer own = session.Call(backend::OwnRank(kRaidRanking));
+  if (!own.Success() && own.status != kNotFound) return scores;
+  const Json place = own.Success() ? own.Rows().at(0) : Json::object();
+  Raid().allRadeMonster_ClearFloor =
+      static_cast<int>(std::clamp<int64_t>(place.value("score", int64_t{0}), 0, kRaid.floors()));
+  Raid().allRadeMonster_MyRank = place.value("rank", 0);
+  return scores;
 }

@@ -18,12 +18,6 @@ constexpr int ScoreCal(int floor) { return floor == 0 ? 0 : floor * 2 + 300; }
 // The percent of final exp that the week's best floor gives, until the next week begins.
 constexpr int RaidExpBonus(int floor) { return 3 * floor; }
 
-// The teams' scores, which are added up page by page. The record learns the player's own floor and rank on the way.
-struct RaidStandings {
-  std::array<int64_t, RaidState::kTeams> scores{};
-  bool ReadPage();  // tells whether there is another
-
- private:
-  int offset_ = 0;
-  bool found_own_ = false;
-};
+// Each team's points, as the ranking has them. The record learns the player's own floor and rank on the way.
+using TeamScores = std::array<int64_t, RaidState::kTeams>;
+TeamScores ReadTeamScores();

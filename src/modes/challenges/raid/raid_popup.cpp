@@ -28,7 +28,6 @@ struct Info_AllRade : FloorChoiceEntry {
   Part<Text> MyTeam_Text, BossPatten_Text, ClearFloor_Text, MyRank_Text, MyRank_Buff_Text;
   Part<Button> Change_Team_Btn;
   Part<Object> ColorChagePanel;
-  Routine::Handle reading;
 
   void Started() override {
     FloorChoiceEntry::Started();
@@ -39,7 +38,7 @@ struct Info_AllRade : FloorChoiceEntry {
         return Publiclibrary::NoticePoPUP_Global(InfoType::선택불가);
       Popup_On(*ColorChagePanel);
     });
-    reading = Start(Get_Data());
+    My_Info();
   }
   void Enter() override { EnterRaid(Chosen()); }
 
@@ -51,21 +50,12 @@ struct Info_AllRade : FloorChoiceEntry {
     if (Raid().allRadeMonster_Enter_Check) 도전하기->SetLook(theme::kGrey);
   }
 
-  Routine Get_Data() {
-    constexpr double kBetweenPages = 0.5;
-    RaidStandings standings;
-    while (standings.ReadPage()) {
-      My_Info(standings);
-      co_await RealSeconds(kBetweenPages);
-    }
-    My_Info(standings);
-  }
-
-  void My_Info(const RaidStandings& standings) {
-    const int64_t all = std::accumulate(standings.scores.begin(), standings.scores.end(), int64_t{0});
+  void My_Info() {
+    const TeamScores points = ReadTeamScores();
+    const int64_t all = std::accumulate(points.begin(), points.end(), int64_t{0});
     for (size_t i = 0; i < kTeams.size(); ++i) {
-      gauges[i]->Set(Publiclibrary::Change_BigIntegerToFloat(standings.scores[i], all));
-      scores[i]->Fill(standings.scores[i]);
+      gauges[i]->Set(Publiclibrary::Change_BigIntegerToFloat(points[i], all));
+      scores[i]->Fill(points[i]);
     }
     const RaidState& raid = Raid();
     const Team& own = kTeams.at(std::max(raid.allRadeMonster_MyTeam, 1) - 1);
@@ -80,9 +70,7 @@ struct Info_AllRade : FloorChoiceEntry {
 
   void Join(int team) {
     Popup_Off(*ColorChagePanel);
-    if (!ChangeTeam(team)) return;
-    reading.Stop();
-    reading = Start(Get_Data());
+    if (ChangeTeam(team)) My_Info();
   }
 };
 
