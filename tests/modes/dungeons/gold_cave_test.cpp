@@ -196,6 +196,7 @@ TEST_F(GoldCaveTest, WithoutLogsARetryCostsNothingAndTheWayHomeStaysOpen) {
 
 TEST_F(GoldCaveTest, TheGoldWaitsForTheService) {
   StartInMainScene();
+  kGoldCaveEntries.Renew();
   EnterGoldCave();
   Play(Power(10, 33));
   const BigInteger gold = player().gold, earned = GD_Get_Gold(run().TotalDamage);
