@@ -94,6 +94,22 @@ TEST_F(MailTest, TheWelcomeCouponOfTheNoticePaysOnceOverRestarts) {
   EXPECT_TRUE(WaitingMail().empty());
 }
 
+TEST_F(MailTest, ACouponsGoodsComeThoughTheGameIsKilledBeforeItsAnswer) {
+  SignIn();
+  data.session().faults = {{.operation = "useCoupon", .late = backend::Fault::kNever}};
+  UseCoupon("WELCOME", [](bool) {});
+  Frames(3);
+  EXPECT_TRUE(WaitingMail().empty());
+  for (int start = 0; start < 2; ++start) {
+    Kill();
+    SignIn();
+    ASSERT_EQ(WaitingMail().size(), 1);
+    EXPECT_EQ(std::pair(WaitingMail()[0].Context, WaitingMail()[0].Price), std::pair(std::string("Coupon"), 10000));
+    UseCoupon("WELCOME", [](bool) {});
+    Frames(3);
+  }
+}
+
 TEST_F(MailTest, MailThatIsNotReceivedWholeStays) {
   SignIn();
   const BigInteger before = Spinel();

@@ -1,5 +1,6 @@
 // Coupons: the operator makes them, and a player uses each once, within its dates and its number of uses.
 #include "backend/subjects/mail.h"
+#include "backend/subjects/rows.h"
 
 namespace backend {
 namespace {
@@ -37,7 +38,16 @@ Json Use(Context& context, const Input& input) {
   }
   if (coupon.Number(3) > 0) context.SpendOfAddress(kRareOfAddress, code);  // or one crowd takes them all
   context.Run("UPDATE coupons SET uses_left = uses_left - 1 WHERE code = $1 AND uses_left > 0", code);
-  return {{"itemObject", Json::parse(coupon.Text(0))}};
+  Json items = Json::parse(coupon.Text(0));
+  if (input.Has("mail")) {
+    const Input mail(input.Object("mail"));
+    for (const Json& given : items) {
+      Json columns = ColumnsOf(mail);
+      columns.update(given.at("item"));
+      AddRow(context, mail.Text("table"), columns);
+    }
+  }
+  return {{"itemObject", std::move(items)}};
 }
 
 // When the day begins that is `later` days after the option's; empty without the option.

@@ -89,16 +89,7 @@ Json ReadOther(Context& context, const Input& input) {
 }
 
 Json InsertRow(Context& context, const Input& input) {
-  const std::string& name = input.Text("table");
-  const PlayerTable& table = TableOf(context, name);
-  const Json& columns = ColumnsOf(input);
-  const Query held =
-      context.Run("SELECT count(*) FROM player_rows WHERE table_name = $1 AND player = $2", name, context.player);
-  if (held.Number(0) >= table.rows) Refuse(413, "TooManyRows", "the player has too many rows in " + name);
-  const std::string id = context.NewId();
-  context.Run("INSERT INTO player_rows VALUES ($1, $2, $3, $4, $5, $6)", name, context.player, id, ToText(context.now),
-              Stored(table, columns), ShapeOf(columns));
-  return {{"inDate", id}};
+  return {{"inDate", AddRow(context, input.Text("table"), ColumnsOf(input))}};
 }
 
 Json UpdateRow(Context& context, const Input& input) {
@@ -137,6 +128,17 @@ CREATE TABLE player_rows (table_name TEXT NOT NULL, player TEXT NOT NULL, in_dat
 });
 
 }  // namespace
+
+std::string AddRow(Context& context, const std::string& name, const Json& columns) {
+  const PlayerTable& table = TableOf(context, name);
+  const Query held =
+      context.Run("SELECT count(*) FROM player_rows WHERE table_name = $1 AND player = $2", name, context.player);
+  if (held.Number(0) >= table.rows) Refuse(413, "TooManyRows", "the player has too many rows in " + name);
+  std::string id = context.NewId();
+  context.Run("INSERT INTO player_rows VALUES ($1, $2, $3, $4, $5, $6)", name, context.player, id, ToText(context.now),
+              Stored(table, columns), ShapeOf(columns));
+  return id;
+}
 
 int64_t BytesOfRows(Context& context) {
   return context.Run("SELECT coalesce(sum(length(columns)), 0) FROM player_rows WHERE player = $1", context.player)

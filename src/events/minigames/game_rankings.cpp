@@ -3,7 +3,9 @@
 #include "backend/session.h"
 #include "server/data_manager.h"
 #include "server/rankings.h"
+#include "server/tables/table.h"
 #include "shell/game_manager.h"
+#include "shell/hooks.h"
 #include "shell/public_library.h"
 
 using backend::Ranking;
@@ -33,11 +35,43 @@ std::optional<int64_t> FirstScore(const backend::Answer& answer) {
   return answer.Rows().empty() ? 0 : answer.Rows()[0].value("score", int64_t{0});
 }
 
+// A score that its ranking hasn't taken yet.
+struct UnpostedScore {
+  std::string ranking, table, column;
+  int64_t score = 0;
+  engine::ServerTime season_end;
+  STORED_MEMBERS(UnpostedScore, ranking, table, column, score, season_end)
+
+  bool Counts() const { return DataManager::Now() < season_end; }
+  bool Post() const {
+    const std::string& row = DataManager::instance->Indate(table);
+    return Ask(backend::PostScore(ranking, table, row, {{column, score}})).Success();
+  }
+};
+struct UnpostedScores {
+  std::vector<UnpostedScore> list;  // one a ranking
+};
+const TableRules kRules{"WelcomeFall_2", {.times = {{"season_end", kMonth}}}};
+const TableOf<UnpostedScores> kTable({"WelcomeFall_2", 11}, [](TableOf<UnpostedScores>& table) {
+  table.Column<JsonText>("Unposted_Scores", &UnpostedScores::list);
+});
+
+std::vector<UnpostedScore>& Unposted() { return Game().Of<UnpostedScores>().list; }
+const OnClock kServiceAnswers([] {
+  std::erase_if(Unposted(), [](const UnpostedScore& score) { return score.Counts() && score.Post(); });
+});
+
+struct OpenEntry {
+  int coins = 0;
+};
+const RecordOf<OpenEntry> kOpenEntry;
+const OnMainScene kHasLeft([](engine::Component&) { EntryIsPlayed(); });
+
 }  // namespace
 
-Ranking GameRanking::Describe(const char* mail) const { return Describe(mail, Season::Month, kMonthlyPrizes); }
+Ranking GameRanking::Describe(const char* mail) const { return Describe(mail, kMonthlyPrizes); }
 
-Ranking GameRanking::Describe(const char* mail, Season season, std::span<const Band> prizes) const {
+Ranking GameRanking::Describe(const char* mail, std::span<const Band> prizes) const {
   Ranking ranking{.id = id, .score = column, .season = season, .mail = mail, .most = most};
   for (const Band& band : prizes) {
     ranking.rewards.push_back({band.last_rank, {Publiclibrary::PostRewordToName(band.goods), band.count}});
@@ -45,19 +79,35 @@ Ranking GameRanking::Describe(const char* mail, Season season, std::span<const B
   return ranking;
 }
 
-std::optional<int64_t> GameRanking::OwnScore() const { return FirstScore(Ask(backend::OwnRank(id))); }
+std::optional<int64_t> GameRanking::OwnScore() const {
+  std::optional<int64_t> own = FirstScore(Ask(backend::OwnRank(id)));
+  for (const UnpostedScore& waiting : Unposted()) {
+    if (own && waiting.ranking == id && waiting.Counts()) own = std::max(*own, waiting.score);
+  }
+  return own;
+}
+
 std::optional<int64_t> GameRanking::TopScore() const { return FirstScore(Ask(backend::RankingPage(id, 1))); }
 
 bool GameRanking::Post(int64_t score) const {
-  const std::string& row = DataManager::instance->Indate(table);
-  return Ask(backend::PostScore(id, table, row, {{column, score}})).Success();
+  const UnpostedScore posted{id, table, column, score, SeasonEnd()};
+  const bool taken = posted.Post();
+  std::erase_if(Unposted(), [this](const UnpostedScore& older) { return older.ranking == id; });
+  if (!taken) Unposted().push_back(posted);
+  DataManager::instance->Server_Save();
+  return taken;
+}
+
+engine::ServerTime GameRanking::SeasonEnd() const {
+  return season == Season::Day    ? DataManager::Get_Init_12AM_ServerTime()
+         : season == Season::Week ? DataManager::Get_Init_Monday_12AM_ServerTime()
+                                  : DataManager::Get_Init_MonthFirstDay_12AM_ServerTime();
 }
 
 GameRanking::Posted GameRanking::PostBest(int64_t& best, int64_t score) const {
   best = OwnScore().value_or(best);
   if (score <= best) return Posted::NoBest;
   best = score;
-  DataManager::instance->Server_Save();
   return Post(score) ? Posted::Best : Posted::Failed;
 }
 
@@ -68,8 +118,14 @@ bool EnterGame(const Attraction& game, const std::function<bool()>& read_score, 
   entry.conditions.push_back({read_score(), InfoType::네트워크오류});
   if (game.price > 0) entry.price = {{이벤트코인, game.price}};
   if (!entry.Run()) return false;
+  Game().Of<OpenEntry>().coins = game.price;
   if (!scene.empty()) Game().InStartFadeAnim(scene);
   return true;
+}
+
+int CoinsOfOpenEntry() { return Game().Of<OpenEntry>().coins; }
+void EntryIsPlayed() {
+  if (std::exchange(Game().Of<OpenEntry>().coins, 0) > 0) DataManager::instance->Server_Save();
 }
 
 std::function<bool()> ReadInto(int64_t& score, const GameRanking& ranking) {

@@ -10,6 +10,7 @@ struct GameRanking {
   const char* column;  // and where
   // Luck and skill multiply the points of some games, so the end lies far beyond what anybody reaches.
   int64_t most = 1'000'000'000'000;
+  backend::Season season = backend::Season::Month;
 
   // For the `RankingEntry` in the game's file, with the prizes of the month's games or with its own.
   struct Band {
@@ -18,13 +19,16 @@ struct GameRanking {
     int count;
   };
   static constexpr int kAllOthers = std::numeric_limits<int>::max();
-  backend::Ranking Describe(const char* mail) const;
-  backend::Ranking Describe(const char* mail, backend::Season season, std::span<const Band> prizes) const;
+  backend::Ranking Describe(const char* mail) const;  // with the month's
+  backend::Ranking Describe(const char* mail, std::span<const Band> prizes) const;
 
   // 0 for who has no rank; none where the service didn't tell, which must never count as 0.
-  std::optional<int64_t> OwnScore() const;
+  std::optional<int64_t> OwnScore() const;  // with one that waits to be posted
   std::optional<int64_t> TopScore() const;
+  // Tells whether the ranking has taken the score. One that it hasn't is kept with the player's progress, and posted
+  // once the service answers again, unless its season has ended.
   bool Post(int64_t score) const;
+  engine::ServerTime SeasonEnd() const;
 
   // Brings `best` up to date, since a season may have ended during the game, and posts a score that beats it.
   enum class Posted { NoBest, Best, Failed };
@@ -35,6 +39,10 @@ struct GameRanking {
 // has one. Without that score nothing is paid.
 bool EnterGame(const Attraction& game, const std::function<bool()>& read_score, PaidAction entry,
                const std::string& scene = {});
+// What was paid for an entry until something has come of it: the first bet or hand, or the hit that ends a run. The
+// event coins are written with it, so whoever closes the game before that, or is killed, has them again.
+int CoinsOfOpenEntry();
+void EntryIsPlayed();  // or was left
 // For `read_score`: takes the player's own score from the ranking.
 std::function<bool()> ReadInto(int64_t& score, const GameRanking& ranking);
 

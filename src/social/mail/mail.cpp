@@ -32,12 +32,13 @@ void Forget(MailKind kind, const std::string& id) {
   kind == MailKind::Player ? box.Remove_Post_User(id) : box.Remove_Post_Admin(id);
 }
 
+constexpr int kCouponUsed = 409;
+
 // What the service has against a code.
 std::string RefusalOfCode(const backend::Answer& answer) {
-  constexpr int kUsed = 409;
   constexpr std::array kRefusals{400, kNotFound, 412};
   const char* key = answer.TooManyRequests()                           ? "알림_쿠폰시도초과"
-                    : answer.status == kUsed                           ? "알림_쿠폰이미사용"
+                    : answer.status == kCouponUsed                     ? "알림_쿠폰이미사용"
                     : std::ranges::count(kRefusals, answer.status) > 0 ? "알림_쿠폰사용불가"
                                                                        : nullptr;
   return key ? TextsOf{LocalTableType::쿠폰}(key) : GameManager::Get_InfoPopUp(InfoType::네트워크오류);
@@ -88,17 +89,12 @@ bool ReceiveEvent(const PostItemClass& mail) {
 }
 
 void UseCoupon(const std::string& code, std::function<void(bool)> then) {
-  DataManager::instance->session().Send(backend::UseCoupon(code), [then](const backend::Answer& answer) {
-    if (answer.Success()) {
-      for (const Json& given : answer.body.at("itemObject")) {
-        PostItemClass mail{.Context = "Coupon", .EndDate = DataManager::Now().AddDays(kPlayerMailDays)};
-        FromJson(given.at("item").at("item"), mail.reword);
-        FromJson(given.at("item").at("count"), mail.Price);
-        DataManager::instance->mailbox.Server_PostInsert(std::move(mail));
-      }
-    } else {
-      Publiclibrary::NoticePoPUP(RefusalOfCode(answer));
-    }
+  const backend::Request mail =
+      InsertMail({.Context = "Coupon", .EndDate = DataManager::Now().AddDays(kPlayerMailDays)});
+  DataManager::instance->session().Send(backend::UseCoupon(code, mail), [then](const backend::Answer& answer) {
+    // One that is used may have been so by a request whose answer was lost.
+    if (answer.Success() || answer.status == kCouponUsed) FetchPlayerMail();
+    if (!answer.Success()) Publiclibrary::NoticePoPUP(RefusalOfCode(answer));
     then(answer.Success());
   });
 }

@@ -89,10 +89,86 @@ TEST_F(MinigamesTest, ARefusedEntryCostsNothingAndKeepsTheScore) {
 
   RpsGame duel(0);
   duel.Score = 5;
-  Refuse("ownRank", 1);
+  Refuse("postScore", 1);
   EXPECT_FALSE(duel.Finish());
   EXPECT_TRUE(duel.Finish());
   EXPECT_EQ(kRpsRanking.OwnScore(), 80) << "the game that couldn't be posted goes with the next";
+}
+
+TEST_F(MinigamesTest, WhatARankingHasNotTakenIsPostedWhenTheServiceAnswers) {
+  const auto posted = [this](const GameRanking& ranking) {
+    const Json rows = data.session().Call(backend::OwnRank(ranking.id)).Rows();
+    return rows.empty() ? 0 : rows[0]["score"].get<int>();
+  };
+  const auto war = [](int score) {
+    MiniGame_War_Manager game;
+    game.Current_Score = score;
+    return game.ServerSave();
+  };
+  Give(0);
+  Refuse("postScore");
+  RpsGame duel(0);
+  duel.Score = 5;
+  EXPECT_FALSE(duel.Finish());
+  SlimeEvasionManager run(0);
+  run.TotalScore = 70;
+  EXPECT_EQ(run.Finish(), GameRanking::Posted::Failed);
+  EXPECT_EQ(war(300), GameRanking::Posted::Failed);
+  EXPECT_EQ(war(200), GameRanking::Posted::NoBest) << "the other one waits";
+  kCookieRanking.PostBest(game.Of<CookieHouse>().Event_CookieHouseBreaking_Ranking_Damage, 40);
+  ASSERT_TRUE(OpenCandyBasket());
+  game.Of<CandyBasket>().CandyBasket_Items.fill({CandyBasket::CandyBasket_RewardType::스피넬, 100});
+  EXPECT_TRUE(ClaimCandies({0, 1, 2}));
+  EXPECT_EQ(Notice(), MinigameText("저장실패"));
+  GateRun climb;
+  climb.Portal_Movement(RightPortal(DataManager::Now(), climb.course, 1));
+  climb.Portal_Movement(-1);
+
+  KillAndRestart();
+  PassHours(0.1);
+  for (const auto& [ranking, score] : {std::pair{&kRpsRanking, 5},
+                                       {&kSlimeRanking, 70},
+                                       {&kWarRanking, 300},
+                                       {&kCookieRanking, 40},
+                                       {&kCandyRanking, 300},
+                                       {&kGateRankings[0], 1}}) {
+    EXPECT_EQ(posted(*ranking), score) << ranking->id;
+  }
+
+  Refuse("postScore");
+  war(900);
+  Restart(31 * 24);
+  Restart(24);
+  EXPECT_EQ(posted(kWarRanking), 0) << "that season is over";
+}
+
+TEST_F(MinigamesTest, AnEntryIsPaidOnceItIsPlayed) {
+  const auto bet = [this] { Tap("레드"); };
+  const auto meet_a_slime = [this] {
+    SlimeScene& scene = *world.Find<SlimeScene>();
+    Wait(4);  // counts down
+    scene.run.items = {{Falling::일반슬라임, scene.hero->X(), 1.5f}};
+    Wait(0.5);
+  };
+  const auto show_a_hand = [this] {
+    Tap("눌러서 시작");
+    Wait(6);
+  };
+  for (const auto& [name, scene, price, play] :
+       {std::tuple{"승부 맞추기", "MiniGameWar", 500, std::function<void()>(bet)},
+        {"슬라임 피하기", "SlimeEvasion", 100, meet_a_slime},
+        {"가위바위보", "", 100, show_a_hand}}) {
+    for (const bool played : {false, true}) {
+      Visit(name, price);
+      Tap("입장");
+      if (*scene) Arrive(scene);
+      Wait(0.5);
+      if (played) play();
+      EXPECT_EQ(EventCoins(), 0);
+      KillAndRestart();
+      EXPECT_EQ(EventCoins(), played ? 0 : price) << name;
+    }
+  }
 }
 
 TEST_F(MinigamesTest, AShutEntranceSaysWhy) {
@@ -213,6 +289,8 @@ TEST_F(MinigamesTest, APaidDuelIsOnlyLeftAfterAQuestion) {
     Tap(answer);
     EXPECT_EQ(TopPopup(), then);
   }
+  KillAndRestart();
+  EXPECT_EQ(EventCoins(), 0);
 }
 
 // --- Slimes ---

@@ -16,7 +16,8 @@ constexpr Attraction kCandyBasket{.popup = "CandyBasket_Info",
                                   .look = {fair::kSugarland, "🍬", engine::Color::Hex(0xff9ad0)},
                                   .opens = 9,
                                   .mondays = true};
-constexpr GameRanking kCandyRanking{"CandyBasket", "CandyBasket_1", "CandyBasket_RankingScore", 1'000'000};
+constexpr GameRanking kCandyRanking{"CandyBasket", "CandyBasket_1", "CandyBasket_RankingScore", 1'000'000,
+                                    backend::Season::Week};
 static constexpr GameRanking::Band kCandyPrizes[]{{1, Reword::영혼석, 2'400'000},
                                                   {2, Reword::영혼석, 2'160'000},
                                                   {3, Reword::영혼석, 1'920'000},
@@ -30,9 +31,7 @@ static constexpr GameRanking::Band kCandyPrizes[]{{1, Reword::영혼석, 2'400'0
                                                   {750, Reword::스피넬, 180'000},
                                                   {1000, Reword::스피넬, 78'000},
                                                   {GameRanking::kAllOthers, Reword::스피넬, 30'000}};
-static const RankingEntry kCandyMail([] {
-  return kCandyRanking.Describe("사탕바구니 보상", backend::Season::Week, kCandyPrizes);
-});
+static const RankingEntry kCandyMail([] { return kCandyRanking.Describe("사탕바구니 보상", kCandyPrizes); });
 
 namespace {
 
@@ -114,6 +113,10 @@ bool ClaimCandies(const std::vector<size_t>& picks) {
                     .log = {EventLogName(), log},
                     .change = claim,
                     .gain = goods,
-                    .tell = [&] { kCandyRanking.Post(basket.CandyBasket_RankingScore); }}
+                    .tell =
+                        [&] {
+                          if (kCandyRanking.Post(basket.CandyBasket_RankingScore)) return;
+                          Publiclibrary::NoticePoPUP(MinigameText("저장실패"));
+                        }}
       .Run();
 }

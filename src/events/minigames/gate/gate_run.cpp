@@ -14,15 +14,16 @@ constexpr Attraction kSecretGate{.popup = "SecretGate_Info",
                                  .texts = "비밀관문",
                                  .look = {fair::kNight, "minigames/swirl?8A34C8,FFB8F4", engine::Color::Hex(0xb89aff)},
                                  .opens = 6};
-constexpr std::array<GameRanking, 3> kGateRankings{{{"SecretGate10", "SecretGate", "SecretGate_BestFloor10", 10},
-                                                    {"SecretGate15", "SecretGate", "SecretGate_BestFloor15", 15},
-                                                    {"SecretGate20", "SecretGate", "SecretGate_BestFloor20", 20}}};
+constexpr std::array<GameRanking, 3> kGateRankings{
+    {{"SecretGate10", "SecretGate", "SecretGate_BestFloor10", 10, backend::Season::Day},
+     {"SecretGate15", "SecretGate", "SecretGate_BestFloor15", 15, backend::Season::Day},
+     {"SecretGate20", "SecretGate", "SecretGate_BestFloor20", 20, backend::Season::Day}}};
 // Daily, or a course that somebody has cleared would stay shut.
 template <size_t kCourse>
 static backend::Ranking Daily() {
   static constexpr GameRanking::Band kPrizes[]{
       {1, Reword::스피넬, 20'000}, {10, Reword::스피넬, 10'000}, {GameRanking::kAllOthers, Reword::스피넬, 3'000}};
-  return kGateRankings[kCourse].Describe("비밀관문 보상", backend::Season::Day, kPrizes);
+  return kGateRankings[kCourse].Describe("비밀관문 보상", kPrizes);
 }
 static const RankingEntry kPrizes[]{RankingEntry(Daily<0>), RankingEntry(Daily<1>), RankingEntry(Daily<2>)};
 
@@ -88,13 +89,12 @@ void GateRun::Finish(End how) {
   end = how;
   const ServerTime now = ServiceTime();
   const Json log{{"클리어시간", now.ToText()}, {"선택층", EnumName(course)}, {"마지막층", Current_Floor}};
-  troubled = !Publiclibrary::Insert_Log(kLog, log).Success();
-  if (troubled) return;
+  if (!Publiclibrary::Insert_Log(kLog, log).Success()) return;
   const std::optional<int64_t> top = how == End::Failed ? RankingOf(course).TopScore() : 0;
   Gate().IsPlay = false;
   Gate().ClearTime = now;
   BestFloor(course) = Passed();
-  troubled = !RankingOf(course).Post(Passed()) || !top;
+  posted = RankingOf(course).Post(Passed()) ? GameRanking::Posted::NoBest : GameRanking::Posted::Failed;
   re_entry = top.value_or(0) >= FloorsOf(course);
   if (re_entry) Init(now.AddDays(-1));
   DataManager::instance->Server_Save();

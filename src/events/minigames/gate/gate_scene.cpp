@@ -76,7 +76,8 @@ GameOutcome Outcome(const GateRun& run) {
           .pattern = kGame.Say("이동한층", "{0}"),
           .detail = run.re_entry ? kGame.Say("재입장") : "",
           .celebrated = cleared,
-          .posted = run.troubled ? GameRanking::Posted::Failed : GameRanking::Posted::NoBest};
+          .posted = run.posted.value_or(GameRanking::Posted::Failed),
+          .note = run.posted ? "" : MinigameText("기록실패")};
 }
 
 // The tower moves and the camera stays, so that the next scene finds it where it was.

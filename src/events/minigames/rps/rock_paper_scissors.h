@@ -6,5 +6,4 @@ struct RockPaperScissors {
   int64_t Event_RockPaperScissors_Score = 0;
   PlaysOfTheDay Event_RockPaperScissors_Count;
   std::string Event_RockPaperScissors_Info;  // how he introduces himself to his rivals
-  int64_t unposted_points = 0;               // of games whose end didn't reach the ranking; they go with the next
 };

@@ -68,15 +68,11 @@ Verdict RpsGame::Play(Hand own, Hand rival) {
 
 bool RpsGame::Finish() {
   if (std::exchange(Is_AddScore, false)) Score = AddClamped(Score, Score / 5);
-  RockPaperScissors& record = Record();
-  record.unposted_points = AddClamped(record.unposted_points, Score);
-  // What was read at the entry may be the sum of a season that has ended since.
-  const std::optional<int64_t> sum = kRpsRanking.OwnScore();
-  if (!sum) return false;
-  record.Event_RockPaperScissors_Score = AddClamped(*sum, record.unposted_points);
-  if (!kRpsRanking.Post(record.Event_RockPaperScissors_Score)) return false;
-  record.unposted_points = 0;
-  return true;
+  int64_t& sum = Record().Event_RockPaperScissors_Score;
+  // The season may have ended since the entry, when the sum was read.
+  const int64_t before = kRpsRanking.SeasonEnd() == season_end_ ? sum : 0;
+  sum = AddClamped(kRpsRanking.OwnScore().value_or(before), Score);
+  return kRpsRanking.Post(sum);
 }
 
 bool EnterRockPaperScissors() {

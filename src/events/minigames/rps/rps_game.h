@@ -24,6 +24,9 @@ struct RpsGame {
   int Times_2 = 10, Times_3 = 3;  // chances in percent that a turn doubles or triples a win
   bool Is_AddScore = false;       // a fifth more at the end
   int bonusScore = 1;
+
+ private:
+  engine::ServerTime season_end_ = kRpsRanking.SeasonEnd();
 };
 
 bool EnterRockPaperScissors();  // pays for a game

@@ -133,6 +133,7 @@ struct RockPaperScissorsMiniGame : PopUp_abstract {
   void Leave() {
     const auto leave = [self = Ref(this)] {
       if (!self) return;
+      EntryIsPlayed();
       self->Close();
       ReturnToMinigames(kGame);
     };
@@ -184,6 +185,7 @@ struct RockPaperScissorsMiniGame : PopUp_abstract {
       SoundManager::Effect_Play(System_Type::포인트및능력치누르기);
     }
     picking = false;
+    EntryIsPlayed();
     const auto pick = static_cast<Hand>(picks->Selected());
     const Hand answer = RpsGame::RivalsPick();
     own.Open(pick);

@@ -143,6 +143,7 @@ std::vector<_Reword_Item> Run::Prize() const {
 }
 
 std::optional<GameRanking::Posted> Run::Finish() const {
+  EntryIsPlayed();
   Json log = Json::object();
   for (const SlimeEvasion_Data& data : kItemDatas) {
     if (data.goods) log[EnumName(*data.goods)] = 0;

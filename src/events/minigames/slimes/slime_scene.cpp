@@ -4,7 +4,6 @@
 #include "engine/motion/flourish.h"
 #include "events/minigames/game_screens.h"
 #include "events/minigames/slimes/slime_evasion.h"
-#include "shell/hooks.h"
 #include "shell/public_library.h"
 #include "shell/scene_view.h"
 #include "shell/sound_manager.h"
@@ -39,11 +38,6 @@ const Template kEntry = GamePopup(kGame, {Reword::이벤트코인}, [](Ui& ui, P
   Ranks(ui, RankItem::SlimeEvasion_RankItem, kSlimeRanking);
   Object* perks = PerkPanel(ui, Run::Perks(), Game().Of<SlimeEvasion>().PlayCount.Today());
   EnterRow(ui, kGame, EnterSlimeEvasion, [&] { PanelButton(ui, "혜택", perks); });
-});
-
-const OnClosing kGivesBack([] {
-  const SlimeScene* game = World::Exists() ? World::Get().Find<SlimeScene>() : nullptr;
-  if (game && !game->run.isDeathEvent) GameManager::Get_Reword({{Reword::이벤트코인, kGame.price}});
 });
 
 const Template kResult = ResultPopup(kResultPopup, kGame, 60, [] {

@@ -27,6 +27,7 @@ void MiniGame_War_Manager::GameReady() {
 
 void MiniGame_War_Manager::GameStart(Team team) {
   if (SelectTeam) return;
+  EntryIsPlayed();
   SelectTeam = team;
   ++Round;
   battle->GameStart();
