@@ -18,9 +18,6 @@ using Turn = Database::Turn;
 using namespace std::chrono_literals;
 
 constexpr int kMostTries = 100;
-// The steps of the clock in which nobody sees a wrong date. A server looks at it every minute, while a player's device
-// sleeps for days.
-constexpr std::chrono::days kLongestAbsence(10), kServerStep(2);
 // What a stranger may ask: a new player's load is some 300 requests, and a held button sends about 20 a second.
 constexpr double kRequestsAtOnce = 2000, kRequestsASecond = 60;
 // One that reads and writes more, or holds the database for longer, counts as several.
@@ -47,8 +44,12 @@ class Pool {
     }
     lock.unlock();
     try {
-      if (!database)
-        database = options_.connect ? options_.connect() : OpenFile(options_.path, options_.shared, options_.may_begin);
+      if (!database) {
+        // Only the first one may begin a file: one that was taken away meanwhile isn't begun anew.
+        database = options_.connect ? options_.connect()
+                                    : OpenFile(options_.path, options_.shared, options_.may_begin && !was_open_);
+        was_open_ = true;
+      }
     } catch (...) {
       Return(nullptr);
       throw;
@@ -69,6 +70,7 @@ class Pool {
   std::condition_variable freed_;
   std::vector<std::unique_ptr<Database>> idle_;
   int taken_ = 0;
+  std::atomic<bool> was_open_ = false;
 };
 
 // Takes those of `count` steps that this database hasn't seen yet.
@@ -255,11 +257,11 @@ class Backend::Service {
       if (!may_be_known && !refusal.all_the_same) return answer;
       Transact(Turn::Beside, [&](Context& context) {
         context.player = player;
+        // Also for an id that is known, or with one a stranger could try codes for nothing.
+        if (refusal.all_the_same) refusal.all_the_same(context);
         // What was carried out before is mostly refused the second time: its mail is gone, its name is taken.
         if (std::optional<Json> first = may_be_known ? KeptAnswer(context, request.id) : std::nullopt) {
           answer = {.body = std::move(*first)};
-        } else if (refusal.all_the_same) {
-          refusal.all_the_same(context);
         }
       });
       return answer;

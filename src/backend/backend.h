@@ -106,7 +106,7 @@ class Backend final : public Line {
   bool DoPortion();
   bool IsHealthy();     // the database takes what is written
   std::string Place();  // where the data lies
-  // " Rowan 2026-12-26T05:03:26.120Z" for a log: who has this token. Empty where nobody can be found.
+  // " Rowan 2026-12-26T05:03:26.120000Z" for a log: who has this token. Empty where nobody can be found.
   std::string WhoHas(const std::string& token);
 
   // Runs a command of the operator, such as {"set", "serverStatus", "2"}, and returns what it tells. Throws

@@ -103,7 +103,8 @@ class Sqlite final : public Database {
   void RollBack() noexcept override { sqlite3_exec(file_, "ROLLBACK", nullptr, nullptr, nullptr); }
   int64_t NextNumber(int64_t least) override {
     // SQLite makes a table for what RETURNING returns, which takes longer than all the rest of a small write.
-    Run("UPDATE numbers SET newest = max(newest + 1, $1)", least);
+    // Once they counted milliseconds.
+    Run("UPDATE numbers SET newest = max(iif(newest < 100000000000000, newest * 1000 + 999, newest) + 1, $1)", least);
     return Run("SELECT newest FROM numbers").Number(0);
   }
   void TidyUp() override { TakeOver(kManyNewPages); }

@@ -9,6 +9,7 @@
 #include <boost/beast/core/tcp_stream.hpp>
 #include <boost/beast/http.hpp>
 #include <boost/beast/ssl/ssl_stream.hpp>
+#include <condition_variable>
 
 #include "backend/throttle.h"
 #include "host/log.h"
@@ -26,6 +27,7 @@ using namespace std::chrono_literals;
 
 constexpr auto kTimeToArrive = 10s;  // from a request's first byte to its last
 constexpr auto kTimeInQueue = 10s, kTimeToLeave = 60s, kTimeToHangUp = 2s;
+constexpr auto kTimeToEnd = 15s;     // for all that is under way when the server is told to stop
 constexpr auto kIdleTime = 100s;     // a game asks for the time every minute
 constexpr auto kBetweenLooks = 10s;  // at whether the certificate was renewed
 constexpr int kWaitingThreads = 4;   // which also encrypt
@@ -231,6 +233,7 @@ class Server {
   asio::strand<asio::io_context::executor_type> turn_{io.get_executor()};
   tcp::acceptor acceptor_{turn_};
   asio::steady_timer pause_{turn_};
+  std::jthread end_;
   Lane all_, few_;
 };
 
@@ -480,6 +483,13 @@ void Server::Stop() {
   const std::lock_guard lock(mutex_);
   stopping = true;
   for (const auto& [_, hang_up] : idle_) hang_up();
+  // Or one who doesn't take his reply would keep the next server waiting, and everybody with it.
+  end_ = std::jthread([this](std::stop_token all_are_gone) {
+    std::mutex mutex;
+    std::unique_lock lock(mutex);
+    std::condition_variable_any().wait_for(lock, all_are_gone, kTimeToEnd, [] { return false; });
+    io.stop();
+  });
 }
 
 void Server::Run() {
@@ -493,6 +503,7 @@ void Server::Run() {
     std::vector<std::jthread> waiting;
     for (int i = 0; i < kWaitingThreads; ++i) waiting.emplace_back([this] { io.run(); });
   }
+  end_ = {};
   all_.Join();
   few_.Join();
   Tell("stopped");

@@ -28,7 +28,7 @@ struct HttpOptions {
   std::function<HttpReply(HttpRequest&)> answer = {};
 };
 
-// Serves HTTP/1.1 until SIGTERM or SIGINT comes, and then lets the running requests finish. One thread waits on all
+// Serves HTTP/1.1 until SIGTERM or SIGINT comes, and then lets the running requests finish. A few threads wait on all
 // connections, so an open one costs only some memory. Throws when it can't listen.
 void Serve(const HttpOptions& options);
 

@@ -25,11 +25,15 @@ BEGIN ISOLATION LEVEL READ COMMITTED;
 SELECT pg_advisory_xact_lock(hashtext('wayblade foundation'));
 CREATE TABLE IF NOT EXISTS versions (subject TEXT PRIMARY KEY, version BIGINT NOT NULL);
 CREATE SEQUENCE IF NOT EXISTS numbers;
-CREATE OR REPLACE FUNCTION next_numbers(lowest BIGINT, many BIGINT) RETURNS BIGINT LANGUAGE plpgsql AS $$
+CREATE OR REPLACE FUNCTION next_ids(lowest BIGINT, many BIGINT) RETURNS BIGINT LANGUAGE plpgsql AS $$
 DECLARE last BIGINT;
 BEGIN
   PERFORM pg_advisory_lock(hashtext('wayblade numbers'));
-  last := setval('numbers', greatest(nextval('numbers'), lowest) + many - 1);
+  last := nextval('numbers');
+  IF last < 100000000000000 THEN  -- once they counted milliseconds
+    last := last * 1000 + 999;
+  END IF;
+  last := setval('numbers', greatest(last, lowest) + many - 1);
   PERFORM pg_advisory_unlock(hashtext('wayblade numbers'));
   RETURN last;
 END $$;
@@ -59,7 +63,7 @@ class Postgres final : public backend::Database {
     line_.reset(PQconnectdbParams(names, values, 1));
     if (Broken()) throw DatabaseError(Kind::Unavailable, FirstLine());
     Send(kSessionSettings);
-    const Query made = Run("SELECT to_regclass('versions'), to_regprocedure('next_numbers(bigint, bigint)')");
+    const Query made = Run("SELECT to_regclass('versions'), to_regprocedure('next_ids(bigint, bigint)')");
     if (made.Text(0).empty() && !may_begin) throw backend::NoData(Place());
     if (made.Text(0).empty() || made.Text(1).empty()) Send(kFoundation);
   }
@@ -99,7 +103,7 @@ class Postgres final : public backend::Database {
       numbers_left_ = 1 + (numbers_taken_ / kTakenForOneMore);
       // Where this fails, the lock may still be held, and only the connection's end frees it.
       spoiled_ = true;
-      last_number_ = Run("SELECT next_numbers($1, $2)", least, numbers_left_).Number(0);
+      last_number_ = Run("SELECT next_ids($1, $2)", least, numbers_left_).Number(0);
       spoiled_ = false;
     }
     ++numbers_taken_;

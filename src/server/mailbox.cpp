@@ -83,8 +83,6 @@ void Mailbox::Server_GetPostLoad() {
     if (!answer.Success()) return DataManager::instance->LoadFailed("the player's mail: " + answer.message);
     EachReadable(answer.Rows(), [this](const Json& row) { TakeRow(row); });
     PostCheck();
-    LoadUnsent();
-    SendAgain();
   });
 }
 
@@ -118,77 +116,6 @@ void Mailbox::Server_GetPostLoad_Admin(bool isRepeat) {
       if (changed) PostCheck();
     });
   });
-}
-
-void Mailbox::Server_PostInsert(PostItemClass mail) {
-  // A millisecond tells equal purchases apart, so that each can be found again at the service.
-  while (IsKnown(mail)) mail.EndDate = mail.EndDate.AddSeconds(0.001);
-  Unsent& unsent = unsent_.emplace_back(std::move(mail));
-  KeepUnsent();
-  Send(unsent);
-}
-
-bool Mailbox::IsKnown(const PostItemClass& mail) const {
-  const auto same = [&](const PostItemClass& other) { return other.SameGoods(mail); };
-  return std::ranges::any_of(unsent_, same, &Unsent::mail) ||
-         std::ranges::any_of(postItems_User | std::views::values, same);
-}
-
-void Mailbox::Send(Unsent& unsent) {
-  unsent.on_its_way = true;
-  Service().Send(InsertMail(unsent.mail), [this, &unsent](const Answer& answer) {
-    unsent.on_its_way = false;
-    if (!answer.Success()) return Service().Send(Log("우편에러", {{"구매종류", unsent.mail.Context}}));
-    PostItemClass sent = std::move(unsent.mail);
-    unsent_.remove_if([&](const Unsent& other) { return &other == &unsent; });
-    KeepUnsent();
-    sent.Indate = answer.body.at("inDate");
-    sent.Type = MailKind::Player;
-    postItems_User[sent.Indate] = std::move(sent);
-    PostCheck();
-  });
-}
-
-// An answer may have been lost after the service had written the mail, so it is asked first what it has.
-void Mailbox::SendAgain() {
-  if (std::ranges::all_of(unsent_, &Unsent::on_its_way)) return;
-  Service().Send(ReadOwnRows(kPost, kAll), [this](const Answer& answer) {
-    if (!answer.Success()) return;
-    EachReadable(answer.Rows(), [this](const Json& row) {
-      const PostItemClass mail = ReadMail(row, row, MailKind::Player);
-      const auto arrived = [&](const Unsent& unsent) { return !unsent.on_its_way && unsent.mail.SameGoods(mail); };
-      if (unsent_.remove_if(arrived) > 0) TakeRow(row);
-    });
-    KeepUnsent();
-    for (Unsent& unsent : unsent_) {
-      if (!unsent.on_its_way) Send(unsent);
-    }
-    PostCheck();
-  });
-}
-
-static std::filesystem::path UnsentFile() { return FileFor(DataManager::instance->현재서버, "mail.json"); }
-
-void Mailbox::LoadUnsent() {
-  std::ifstream file(UnsentFile());
-  if (!file) return;
-  const Json kept = Json::parse(file, nullptr, false);
-  if (!kept.is_array()) return engine::LogError("the mail that was not sent can't be read");
-  EachReadable(kept, [this](const Json& mail) {
-    PostItemClass read;
-    FromJson(mail, read);
-    unsent_.emplace_back(std::move(read));
-  });
-}
-
-void Mailbox::KeepUnsent() const {
-  Json mails = Json::array();
-  for (const Unsent& unsent : unsent_) mails.push_back(ToJson(unsent.mail));
-  try {
-    WriteDurably(UnsentFile(), mails.dump());
-  } catch (const std::exception& error) {
-    engine::LogError(std::string("the mail that was not sent can't be kept: ") + error.what());
-  }
 }
 
 void Mailbox::Remove_Post_User(const std::string& id) {

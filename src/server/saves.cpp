@@ -214,7 +214,6 @@ void DataManager::StartTimers() {
   Every(kAutoSaveMinutes * 60, [this] { SaveBatch(true); });
   Every(7200, [this] { Token_Refresh(); });
   Every(240, [this] { mailbox.Server_GetPostLoad_Admin(true); });
-  Every(60, [this] { mailbox.SendAgain(); });
 }
 
 void DataManager::SaveBatch(bool isAutoSave) {

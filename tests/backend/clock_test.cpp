@@ -59,6 +59,23 @@ TEST_P(BackendClock, ALeapEndsNothingUntilItHasHeldForADay) {
     }
   }
 
+  // What an operator does first when he reads of the leap.
+  const auto command = [this] {
+    Options own = options;
+    own.may_begin = false;
+    return Backend(std::move(own)).Command({"set"});
+  };
+  const auto restart = [this] { return Start().Place(); };
+  for (const std::function<std::string()>& does : {std::function(command), std::function(restart)}) {
+    Pass(5 * 24h);
+    Run(2min);
+    does();
+    Run(2min);
+    EXPECT_EQ(All()[3], before[3]) << "a look at the data doesn't prove the date";
+    Pass(-5 * 24h);
+    Run(2min);
+  }
+
   Pass(40 * 24h);
   EXPECT_TRUE(Mail(MailKind::Operator).empty()) << "what has ended is hidden at once";
   EXPECT_EQ(All()[3], before[3]);

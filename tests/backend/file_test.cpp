@@ -91,6 +91,22 @@ TEST_F(BackendFile, MayBeMemoryAlone) {
   EXPECT_FALSE(std::filesystem::exists(":memory:"));
 }
 
+TEST_F(BackendFile, OfAServerIsntBegunAnewWhereItWasTakenAway) {
+  Answer meanwhile;
+  const auto rows = [&] {
+    if (service && std::filesystem::remove(options.path)) {
+      meanwhile = service->Handle(LatestVersion(), "");  // on a second connection, as this one is in use
+    }
+    return Json::array();
+  };
+  options.shared = true;
+  options.connections = 2;
+  options.charts = {{.name = "chart", .rows = rows}};
+  Start().RemakeCharts();
+  EXPECT_EQ(meanwhile.status, 503);
+  EXPECT_FALSE(std::filesystem::exists(options.path));
+}
+
 TEST_F(BackendFile, OfAnOlderGameIsBroughtUpToDate) {
   const std::string layouts[] = {R"(
 PRAGMA application_id = 0x57424C44;
@@ -122,7 +138,7 @@ INSERT INTO scores VALUES ('tower', 'better', 9, '', '{}');)",
     session.SignIn();
     EXPECT_EQ(session.Call(ServerStatus()).body["serverStatus"], 1);
     const Request score = PostScore("tower", "Stage", "2027-01-01T00:00:00.500Z", {{"n", 8}});
-    EXPECT_TRUE(session.Call(Transaction({SetPush(true), score})).Success());
+    EXPECT_TRUE(session.Call(Transaction({score, SetPush(true)})).Success());
     EXPECT_EQ(session.Call(OwnRank("tower")).Rows().at(0)["rank"], script.contains("better") ? 2 : 1);
     EXPECT_GT(session.Call(MailList(MailKind::Operator)).body["postList"][0]["inDate"], "2027-01-01T00:00:00.500Z");
   }

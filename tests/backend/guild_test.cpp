@@ -171,11 +171,11 @@ TEST_P(BackendGuild, ABlockedMasterIsFollowedByWhoStillPlays) {
     return record.at("Introduction").get<std::string>() + "/" + record.at("Notification").get<std::string>();
   };
   EXPECT_EQ(words(), "/");
-  EXPECT_EQ(Status("Vic", ModifyGuild({{"Introduction", "ours"}})), 200);
-  EXPECT_EQ(words(), "ours/");
+  EXPECT_EQ(Status("Vic", ModifyGuild({{"Introduction", "our darn nest"}})), 200);
+  EXPECT_EQ(words(), "our **** nest/");
   EXPECT_EQ(Status("Vic", NominateMaster(Id("Ann"))), 403);
   service->Command({"unblock", "Ann"});
-  EXPECT_EQ(words(), "ours/");
+  EXPECT_EQ(words(), "our **** nest/");
   EXPECT_EQ(Status("Ann", ModifyGuild({{"Notification", "mine"}})), 403);
   EXPECT_EQ(Status("Vic", NominateVice(Id("Ann"))), 200);
 

@@ -54,6 +54,17 @@ TEST_P(BackendOperator, TenWrongCodesEndTheGuessingForAnHour) {
   EXPECT_EQ(Use("Ann", "RIGHT"), 200);
 }
 
+// The answer to what was carried out before would hide the refusal, and a part that fails undo a right guess.
+TEST_P(BackendOperator, AKnownRequestIsNoWayToTryCodes) {
+  Request known = Insert("Post");
+  known.id = "known";
+  ASSERT_TRUE(Named("Ann").Call(known).Success());
+  Request guess = Transaction({UseCoupon("wrong"), {"noSuchOperation"}});
+  guess.id = "known";
+  for (int i = 0; i < 10; ++i) Named("Ann").Call(guess);
+  EXPECT_EQ(Use("Ann", "wrong"), 429);
+}
+
 TEST_P(BackendOperator, TheBoardShowsTheNewestNotices) {
   for (int i = 0; i < 21; ++i) service->Command({"notice", "add", "Number " + std::to_string(i)});
   Pass(1h);
@@ -64,7 +75,7 @@ TEST_P(BackendOperator, TheBoardShowsTheNewestNotices) {
   ASSERT_EQ(rows.size(), 20u);
   EXPECT_EQ(rows[0], Json({{"title", "점검"},
                            {"content", "Soon"},
-                           {"postingDate", "2026-05-06T01:00:00.000Z"},
+                           {"postingDate", "2026-05-06T01:00:00.000000Z"},
                            {"linkUrl", "https://example.org"},
                            {"linkButtonName", "Go"}}));
   EXPECT_FALSE(rows[1].contains("linkUrl"));

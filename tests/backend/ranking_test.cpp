@@ -84,6 +84,23 @@ TEST_P(BackendRanking, TheOwnRankIsThatOfThePageWhateverWasPosted) {
   }
 }
 
+// As in the arena, where each duel takes points and then gives some. PostgreSQL needs a second to end a circle.
+TEST_P(BackendRanking, WhoGoesUpAndDownBetweenTheSameScoresWaitsForNobodyInACircle) {
+  std::vector<std::string> rows;
+  for (const auto& line : lines) rows.push_back(line->Call(Insert("Ofarena")).body.at("inDate"));
+  const auto begun = std::chrono::steady_clock::now();
+  const auto duel = [&](int player) {
+    int refused = 0;
+    for (int i = 0; i < 40; ++i) {
+      const int points = (player + i) % 2 == 0 ? 1000 : 2000;
+      refused += !lines[player]->Call(PostScore("tower", "Ofarena", rows[player], {{"Floor", points}})).Success();
+    }
+    return refused;
+  };
+  EXPECT_EQ(Race(5, duel), (std::map<int, int>{{0, 5}}));
+  EXPECT_LT(std::chrono::steady_clock::now() - begun, std::chrono::seconds(10));
+}
+
 TEST_P(BackendRanking, CountsTheScoresOfEachGroup) {
   options.rankings[0].group = "Team";
   options.rankings[0].groups = 2;

@@ -57,6 +57,8 @@ TEST_P(BackendReceipts, ThePurseFillsDayByDayUpToWhatItHolds) {
     return Named("Ann").Call(UseReceipt(Receipt(kPracticeStore, "spinel_1", std::string(16, id)), "spinel_1")).status;
   };
   EXPECT_EQ(money(), 3000);
+  const Json priceless = Receipt(kPracticeStore, "spinel_0", "0123456789abcdef");
+  EXPECT_EQ(Named("Ann").Call(UseReceipt(priceless, "spinel_0")).status, 400);
   EXPECT_EQ(buy('a'), 200);
   EXPECT_EQ(buy('b'), 402);
   EXPECT_EQ(Named("Ann").Call(ValidateReceipt(receipt, "spinel_1")).status, 402);

@@ -167,7 +167,7 @@ TEST_P(BackendSocial, ManyAccountsOfOneAddressDontDrownTheOthers) {
   const std::string channel = Join("Ann");
   const auto chat = [&](const std::string& name, const std::string& address) {
     const std::string token = service->Handle({"signIn", {{"id", name}, {"secret", name}}}, "").body.at("token");
-    service->Handle(Transaction({SetNickname(name), ChatJoin(channel)}), token, address);
+    for (const Request& request : {SetNickname(name), ChatJoin(channel)}) service->Handle(request, token, address);
     return service->Handle(ChatSend(channel, "hi"), token, address).status;
   };
   std::map<int, int> answers;

@@ -51,15 +51,16 @@ TEST_P(BackendStrangers, NoOperationFailsOrReachesAnothersData) {
   };
   const std::string square = channel_of(kPublicChat), hall = channel_of(kGuildChat);
   ASSERT_TRUE(her.Call(Transaction({Approve(bob), NominateVice(bob), ContributeGoods(guild::kCoins, 70),
-                                    ContributeScore("battle", 4), ChatJoin(hall), ChatSend(hall, kPrivate), Block(cy),
-                                    Insert("Attendance")}))
+                                    ContributeScore("battle", 4), Block(cy), Insert("Attendance")}))
                   .Success());
+  for (const Request& request : {ChatJoin(hall), ChatSend(hall, kPrivate)}) ASSERT_TRUE(her.Call(request).Success());
   service->Command({"set", "practiceReceipts", "1"});
   const auto all_of_ann = [&] {
     Json all = her.Call(Transaction({ReadOwnRows("Store"), ReadOwnRows("Stage"), MailList(MailKind::Operator),
-                                     OwnRank("tower"), FindPlayer("Ann"), GuildInfo(owls), GuildMembers(), GuildGoods(),
+                                     FindPlayer("Ann"), GuildInfo(owls), GuildMembers(), GuildGoods(),
                                      ChatPoll(hall, 0), BlockList()}))
                    .body.at("Responses");
+    all.push_back(her.Call(OwnRank("tower")).Rows());
     all.push_back(her.Call(Applicants()).Rows().at(0));  // anybody may apply after him
     return all;
   };
@@ -107,7 +108,8 @@ TEST_P(BackendStrangers, NoOperationFailsOrReachesAnothersData) {
     const std::string name = "Eve" + std::to_string(++strangers);
     std::vector<Request> first{SetNickname(name), ChatJoin(square)};
     if (as_master) first.insert(first.end(), {CreateGuild(name, "a", "b", true), ContributeGoods(guild::kCoins, 9)});
-    ASSERT_TRUE(service->Handle(Transaction(first), eve = TokenOf(name)).Success());
+    eve = TokenOf(name);
+    for (const Request& request : first) ASSERT_TRUE(service->Handle(request, eve).Success());
     sound["ranking"] = as_master ? "battle" : "tower";
     // Each field gets the value that it names, or else the first that it takes.
     Json body = Json::object();
@@ -204,6 +206,27 @@ TEST_P(BackendStrangers, WhatChangesSomethingAsksForLittleSoThatItsAnswerCanBeKe
     EXPECT_EQ(service->Handle(request, eve).status, status) << reads;
   }
   EXPECT_EQ(service->Handle(ReadOwnRows("Post"), eve).Rows().size(), 3u);
+}
+
+// Everybody waits for what a transaction has changed, until it ends.
+TEST_P(BackendStrangers, WhoHasChangedSomethingKeepsNobodyWaiting) {
+  const std::string own = service->Handle(Insert("Store"), eve).body.at("inDate");
+  const Request change = Update("Store", own, {{"a", 1}}), score = PostScore("tower", "Store", own, {{"Floor", 1}}),
+                read = ReadOwnRows("Store");
+  const std::pair<Request, int> cases[]{
+      {Transaction({read, score}), 400},         {Transaction({score, change, score}), 400},
+      {Transaction({score, change, read}), 400}, {Transaction({RankingPage("tower")}), 400},
+      {Transaction({score, change}), 200},       {Transaction({read, change}), 200}};
+  for (const auto& [request, status] : cases) {
+    EXPECT_EQ(service->Handle(request, eve).status, status) << request.body;
+  }
+}
+
+// An id is also a date: the game reads from a player's first row when he began.
+TEST_P(BackendStrangers, WhoTakesManyIdsLeadsThemToNoOtherTime) {
+  for (int i = 0; i < 4; ++i) service->Handle(Transaction(std::vector(200, Log("", 0))), eve);
+  const Utc begun = FromText(service->Handle(Insert("Store"), TokenOf("Bob")).body.at("inDate"));
+  EXPECT_LT(begun - now.load(), std::chrono::milliseconds(100));
 }
 
 TEST_P(BackendStrangers, APlayersOldestLogsMakeRoomInHisShareOfTheDisk) {

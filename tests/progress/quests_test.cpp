@@ -14,6 +14,7 @@
 #include "progress/quests/quest_help.h"
 #include "server/charts/chart.h"
 #include "server/charts/curves.h"
+#include "server/mail_rows.h"
 #include "shell/local_data.h"
 #include "shell/red_dot.h"
 #include "stand/finger_player.h"
@@ -247,8 +248,8 @@ TEST_F(QuestTest, TheFingerRestsWhileAttemptsAreShownAndAfterALostBoss) {
 TEST_F(QuestTest, TheFingerCollectsTheMailThatHeOpensHimself) {
   Begin();
   game.Of<Quest>().Sub_Index = 1;  // which only takes time
-  data.mailbox.Server_PostInsert({.EndDate = DataManager::Now().AddDays(1), .reword = "coverstone", .Price = 70});
-  Frames(5);
+  data.session().Call(InsertMail({.EndDate = DataManager::Now().AddDays(1), .reword = "coverstone", .Price = 70}));
+  FetchPlayerMail();
   Open("우편함");
   FollowFingerUntil([&] { return TopPopup().empty(); }, 10);
   EXPECT_FALSE(DotRule::Waits("우편함"));

@@ -1,5 +1,6 @@
 #include "backend/backend.h"
 #include "server/fixture.h"
+#include "server/mail_rows.h"
 
 namespace {
 
@@ -12,12 +13,16 @@ class MailboxTest : public ServerTest {
   PostItemClass Bought(int count, double days = 365) const {
     return {.Context = "Pack", .EndDate = DataManager::Now().AddDays(days), .reword = "spinel", .Price = count};
   }
+  void Deliver(const PostItemClass& mail) {
+    ASSERT_TRUE(run->data.session().Call(InsertMail(mail)).Success());
+    FetchPlayerMail();
+  }
 };
 
 TEST_F(MailboxTest, HoldsGiftsAndPurchases) {
   run->data.service().SendMailToAll("Gift", {{"gold", 5}});
-  Box().Server_PostInsert(Bought(100));
-  Box().Server_PostInsert(Bought(200, 1));
+  Deliver(Bought(100));
+  Deliver(Bought(200, 1));
   Frames(1);
   int told = 0;
   const engine::Connection counting = Box().PostCheck.Follow([&] { ++told; });
@@ -49,48 +54,10 @@ TEST_F(MailboxTest, AReceivedGiftStaysAwayThoughAnOlderListHoldsIt) {
   EXPECT_TRUE(Box().postItems_Admin.empty());
 }
 
-// What was paid for arrives once, also when the service has written it but could not say so.
-TEST_F(MailboxTest, DeliversPurchasesDespiteFaults) {
-  for (const backend::Fault& fault :
-       {backend::Fault{.operation = "insert", .status = 500, .times = 2},
-        backend::Fault{.operation = "insert", .late = backend::Fault::kNever, .times = 1}}) {
-    const size_t before = Box().postItems_User.size();
-    run->data.session().faults = {fault};
-    Box().Server_PostInsert(Bought(100));
-    Box().Server_PostInsert(Bought(100));
-    Frames(2);
-    EXPECT_LT(Box().postItems_User.size(), before + 2);
-    Wait(190);
-    EXPECT_EQ(Box().postItems_User.size(), before + 2);
-    EXPECT_EQ(run->data.session().Call(backend::ReadOwnRows("Post")).Rows().size(), before + 2);
-  }
-}
-
-// Nor does it matter when the game ends meanwhile, with the purchase not yet sent, refused, or written but not
-// confirmed.
-TEST_F(MailboxTest, DeliversPurchasesOfAnEndedGame) {
-  size_t bought = 0;
-  for (const std::vector<backend::Fault>& faults : {std::vector<backend::Fault>{},
-                                                    {{.operation = "insert", .status = 500}},
-                                                    {{.operation = "insert", .late = backend::Fault::kNever}}}) {
-    run->data.session().faults = faults;
-    Box().Server_PostInsert(Bought(100));
-    Box().Server_PostInsert(Bought(100));
-    bought += 2;
-    if (!faults.empty()) Frames(2);
-    Kill();
-    for (int start = 0; start < 2; ++start) {
-      StartAndSignIn();
-      EXPECT_EQ(Box().postItems_User.size(), bought);
-      EXPECT_EQ(run->data.session().Call(backend::ReadOwnRows("Post")).Rows().size(), bought);
-    }
-  }
-}
-
 TEST_F(MailboxTest, LeavesUnreadableMailWhereItIs) {
   const Json damaged{{"content", "?"}, {"expirationDate", "never"}, {"item", "spinel"}, {"count", 1}};
   ASSERT_TRUE(run->data.session().Call(backend::Insert("Post", damaged)).Success());
-  Box().Server_PostInsert(Bought(3));
+  Deliver(Bought(3));
   Frames(1);
   const engine::ExpectErrors errors;
   StartAndSignIn();

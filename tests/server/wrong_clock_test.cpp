@@ -9,6 +9,7 @@
 #include "modes/hub/allowance.h"
 #include "progress/attendance/boards.h"
 #include "progress/passes.h"
+#include "server/mail_rows.h"
 #include "server/service.h"
 #include "server/stored_times.h"
 #include "server/tables/table.h"
@@ -56,7 +57,8 @@ class LeapingClockTest : public SetClockTest, public testing::WithParamInterface
     game.Of<Store>().ExpBoost_Package_StartTime = DataManager::Now();
     game.Of<Event>().Event_Package_Pass = true;
     game.Of<Event>().Event_accrue_Goods = 40;
-    data.mailbox.Server_PostInsert({.Context = "bought", .EndDate = DataManager::Now().AddDays(365), .Price = 5});
+    data.session().Call(InsertMail({.Context = "bought", .EndDate = DataManager::Now().AddDays(365), .Price = 5}));
+    FetchPlayerMail();
   }
 
   // Names what has become less. Progress and times may have gone on, and rewards may have been paid ("O").

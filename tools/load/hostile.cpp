@@ -43,10 +43,10 @@ Json Wide(int members) {
   return wide;
 }
 
-// Changes something, so that the answer is kept, and reads the same row again and again.
+// Reads the same row again and again, and changes something, so that the answer is kept.
 Request ManyTimes(const Player& player, int times) {
-  std::vector<Request> parts{Update(TableName(1), player.Row(1), {{"n", 1}})};
-  for (int i = 0; i < times; ++i) parts.push_back(ReadOwnRows(TableName(0), 1));
+  std::vector<Request> parts(times, ReadOwnRows(TableName(0), 1));
+  parts.push_back(Update(TableName(1), player.Row(1), {{"n", 1}}));
   return Transaction(std::move(parts));
 }
 

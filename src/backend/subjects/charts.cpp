@@ -59,7 +59,8 @@ const SubjectEntry kCharts({
 CREATE TABLE charts (name TEXT PRIMARY KEY, place BIGINT NOT NULL, version BIGINT NOT NULL, file_id TEXT NOT NULL,
                      content TEXT NOT NULL);
 )"},
-    .operations = {{"chartList", List}, {"chartRows", Rows}},
+    .operations = {{.name = "chartList", .run = List, .alone = true},
+                   {.name = "chartRows", .run = Rows, .alone = true}},
     .start = Store,
 });
 

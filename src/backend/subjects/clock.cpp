@@ -17,7 +17,10 @@ const SubjectEntry kClock({
 Date DateBy(Context& context, Utc clock, std::chrono::days usual, bool has_leapt) {
   const Query row = context.Run("SELECT proved, since FROM clock");
   const Utc before = row ? FromText(row.Text(0)) : clock;
-  const Utc since = row && !row.Text(1).empty() && !has_leapt ? std::min(FromText(row.Text(1)), clock) : clock;
+  const bool is_doubted = row && !row.Text(1).empty();
+  const Utc since = is_doubted && !has_leapt ? std::min(FromText(row.Text(1)), clock) : clock;
+  // Else a restart, or the operator's next command, would take a leap of some days for time that was slept through.
+  if (is_doubted && context.options.shared) usual = kServerStep;
   const bool holds = std::chrono::abs(clock - before) <= usual || clock - since >= kProves;
   context.Run(
       "INSERT INTO clock VALUES (1, $1, $2) ON CONFLICT (one) DO UPDATE "

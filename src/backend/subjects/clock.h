@@ -14,8 +14,13 @@ struct Date {
   Utc before;  // when this was last asked and held
 };
 
+// The steps of the clock in which nobody sees a wrong date. A server looks at it every minute, while a player's device
+// sleeps for days.
+constexpr std::chrono::days kLongestAbsence(10), kServerStep(2);
+
 // To be asked once a minute, and when the clock leaps. A step of up to `usual` proves nothing wrong. Who has watched
-// the clock run knows when it `has_leapt` again, and hasn't gone on.
+// the clock run knows when it `has_leapt` again, and hasn't gone on. A server's date that is in doubt stays so, whoever
+// looks anew.
 Date DateBy(Context& context, Utc clock, std::chrono::days usual, bool has_leapt = false);
 
 }  // namespace backend

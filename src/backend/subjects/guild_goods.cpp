@@ -254,8 +254,8 @@ UPDATE guild_shares SET slot = slot + 100 WHERE slot = 2 OR slot >= 6;
                    {"contributeGoods", Contribute},
                    {"useGoods", Use},
                    {"contributeScore", Score},
-                   {"guildRankingPage", Page},
-                   {"ownGuildRank", Own}},
+                   {.name = "guildRankingPage", .run = Page, .alone = true},
+                   {.name = "ownGuildRank", .run = Own, .alone = true}},
     .seasons = Seasons,
     .portion = PayGuilds,
 });

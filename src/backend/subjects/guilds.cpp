@@ -105,6 +105,9 @@ Json RecordOf(Context& context, const std::string& id) {
   if (!row) Refuse(404, "NotFound", "there is no such guild");
   Json record = Json::parse(row.Text(2));
   if (row.Number(5) > 0) record.update(NoWords());
+  for (const char* words : {"Introduction", "Notification"}) {
+    if (record.contains(words)) record[words] = Masked(record[words], context.options, "insults");
+  }
   if (row.Number(6) > 0) record[kClosed] = true;
   record.update({{"guildName", row.Text(0)},
                  {"inDate", id},
@@ -429,11 +432,11 @@ UPDATE guilds SET words_by = coalesce((SELECT player FROM guild_members WHERE gu
                    {"myGuild", Mine},
                    {"guildInfo", Info},
                    {"findGuild", Find},
-                   {"randomGuilds", Offer},
+                   {.name = "randomGuilds", .run = Offer, .alone = true},
                    {"modifyGuild", Modify},
                    {"guildMembers", Members},
                    {.name = "guildNews", .run = News, .repeatable = true},
-                   {"applyToGuild", Apply},
+                   {.name = "applyToGuild", .run = Apply, .first = true},
                    {"leaveGuild", Leave},
                    {"applicants", ListApplicants},
                    {"approve", ApproveApplicant},

@@ -58,11 +58,31 @@ void CountInBand(Context& context, const std::string& ranking, int64_t score, in
 // A group's players are counted as those of a ranking of its own.
 std::string GroupOf(const std::string& season, int64_t group) { return season + "/" + std::to_string(group); }
 
-void CountInGroup(Context& context, const Ranking& ranking, const std::string& season, int64_t score,
-                  const Json& columns, int64_t players) {
-  const Json group = columns.value(ranking.group, Json());
-  if (!group.is_number_integer() || group < 1 || group > ranking.groups) return;
-  CountInBand(context, GroupOf(season, group), score, players);
+// 0 for who is in none.
+int64_t GroupIn(const Ranking& ranking, const std::string& columns) {
+  if (ranking.groups == 0) return 0;
+  const Json group = ReadJson(columns).value().value(ranking.group, Json());
+  return group.is_number_integer() && group >= 1 && group <= ranking.groups ? group.get<int64_t>() : 0;
+}
+
+// A place that a player takes (1) or gives up (-1).
+struct Step {
+  int64_t score = 0;
+  std::string columns;
+  int64_t players = 0;
+};
+
+// All change the bands in one order: two who went up and down between the same ones would wait for each other.
+void Count(Context& context, const Ranking& ranking, const std::string& season, std::initializer_list<Step> steps) {
+  std::map<std::pair<std::string, int64_t>, int64_t> bands;
+  for (const auto& [score, columns, players] : steps) {
+    if (score <= 0) continue;
+    bands[{season, BandOf(score)}] += players;
+    if (const int64_t group = GroupIn(ranking, columns)) bands[{GroupOf(season, group), BandOf(score)}] += players;
+  }
+  for (const auto& [band, players] : bands) {
+    if (players != 0) CountInBand(context, band.first, band.second, players);
+  }
 }
 
 // For scores from before there were bands, or groups.
@@ -81,7 +101,9 @@ void CountBands(Context& context) {
       continue;
     }
     for (auto row = context.Run("SELECT score, columns FROM scores WHERE ranking = $1", season); row; row.Next()) {
-      CountInGroup(context, ranking, season, row.Number(0), ReadJson(row.Text(1)).value(), 1);
+      if (const int64_t group = GroupIn(ranking, row.Text(1))) {
+        CountInBand(context, GroupOf(season, group), row.Number(0), 1);
+      }
     }
   }
 }
@@ -105,16 +127,11 @@ Json Post(Context& context, const Input& input) {
   const std::string season = SeasonOf(context, RankingOf(context, input));
   const Query old =
       context.Run("SELECT score, columns FROM scores WHERE ranking = $1 AND player = $2", season, context.player);
-  if (ranking.groups > 0) {
-    if (old) CountInGroup(context, ranking, season, old.Number(0), ReadJson(old.Text(1)).value(), -1);
-    if (score > 0) CountInGroup(context, ranking, season, score, extra, 1);
-  }
-  if (old && (score <= 0 || BandOf(old.Number(0)) != BandOf(score))) CountInBand(context, season, old.Number(0), -1);
+  Count(context, ranking, season, {old ? Step{old.Number(0), old.Text(1), -1} : Step(), {score, shown, 1}});
   if (score <= 0) {  // is no score, and earns no prize
     context.Run("DELETE FROM scores WHERE ranking = $1 AND player = $2", season, context.player);
     return Json::object();
   }
-  if (!old || BandOf(old.Number(0)) != BandOf(score)) CountInBand(context, season, score, 1);
   context.Run(
       "INSERT INTO scores VALUES ($1, $2, $3, $4, $5) "
       "ON CONFLICT (ranking, player) DO UPDATE SET score = excluded.score, columns = excluded.columns, "
@@ -276,7 +293,10 @@ ALTER TABLE seasons ADD COLUMN round BIGINT NOT NULL DEFAULT 0;
 CREATE TABLE unpaid_seasons (ranking TEXT NOT NULL, round BIGINT NOT NULL, paid BIGINT NOT NULL,
                              PRIMARY KEY (ranking, round));
 )"},
-    .operations = {{"postScore", Post}, {"rankingPage", Page}, {"rankingGroups", Groups}, {"ownRank", Own}},
+    .operations = {{.name = "postScore", .run = Post, .first = true},
+                   {.name = "rankingPage", .run = Page, .alone = true},
+                   {.name = "rankingGroups", .run = Groups, .alone = true},
+                   {.name = "ownRank", .run = Own, .alone = true}},
     .seasons = Seasons,
     .start = CountBands,
     .portion = PayPlayers,
@@ -302,8 +322,7 @@ void HideScores(Context& context, const std::string& player, bool hide) {
         context.Run("UPDATE scores SET ranking = $1 WHERE ranking = $2 AND player = $3 RETURNING score, columns",
                     hide ? hidden(season) : season, hide ? season : hidden(season), player);
     if (!moved) continue;
-    CountInBand(context, season, moved.Number(0), hide ? -1 : 1);
-    CountInGroup(context, ranking, season, moved.Number(0), ReadJson(moved.Text(1)).value(), hide ? -1 : 1);
+    Count(context, ranking, season, {{moved.Number(0), moved.Text(1), hide ? -1 : 1}});
   }
   // What is left is of seasons that have ended.
   if (!hide)

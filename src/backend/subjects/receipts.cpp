@@ -34,10 +34,19 @@ Purse PurseOf(Context& context) {
   return purse;
 }
 
+// What has no price could be had without end, and each receipt is kept for good.
+int64_t PriceOf(const Context& context, const std::string& product) {
+  const auto prices = context.options.rules.find("practicePrices");
+  if (prices == context.options.rules.end()) return 0;
+  const auto price = prices->find(product);
+  if (price == prices->end()) Refuse(400, "UnknownProduct", "there is no product " + product);
+  return *price;
+}
+
 // The purse after a purchase from the practice store.
 Purse Paid(Context& context, const std::string& product) {
   Purse purse = PurseOf(context);
-  purse.money -= context.options.rules.value("practicePrices", Json::object()).value(product, int64_t{0});
+  purse.money -= PriceOf(context, product);
   if (purse.money < 0) Refuse(402, "TooLittleMoney", "the purse holds too little for " + product);
   return purse;
 }

@@ -27,11 +27,17 @@ Json Together(Context& context, const Input& input) {
     const Input part(request);
     const Subject::Operation& operation = OperationOf(part.Text("operation"));
     if (operation.alone) Refuse(400, "BadParameter", part.Text("operation") + " can't be part of a transaction");
-    const int64_t before = context.database.traffic;
+    if (operation.first && !responses.empty()) {
+      Refuse(400, "BadParameter", part.Text("operation") + " can only be the first part of a transaction");
+    }
+    const int64_t before = context.database.traffic, changed = context.database.changes;
     responses.push_back(operation.run(context, Input(part.Object("body"))));
     if (context.database.traffic - traffic > kMostTraffic) Refuse(413, "TooLarge", "the transaction is too large");
     if (context.database.traffic - before > int64_t{kLargestKept}) answered += responses.back().dump().size();
-    // Now, and not when all is done, since others wait for whoever changes something.
+    if (changed != changes && context.database.changes == changed) {
+      Refuse(400, "BadParameter", "who changes something asks before it, since others wait for him");
+    }
+    // Now, and not when all is done, for the same reason.
     if (answered > kLargestKept && context.database.changes != changes) RefuseLargeAnswer();
   }
   return {{"Responses", std::move(responses)}};

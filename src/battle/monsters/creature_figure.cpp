@@ -45,7 +45,7 @@ Matrix CreatureFigure::Stand() const {
     // It draws back or jumps, and comes down on its feet.
     const float swing = Wave(pose.blow * std::numbers::pi);
     if (manner.blow == Blow::Stamp) place.y -= 46 * swing;
-    if (manner.blow == Blow::Ram) place.x -= 30 * swing, turn -= 12 * swing;
+    if (manner.blow == Blow::Ram) place.x -= 30 * swing * pose.room, turn -= 12 * swing * pose.room;
   }
   return Matrix::Move(place) * Matrix::Turn(turn) * Matrix::Scale(stretch);
 }

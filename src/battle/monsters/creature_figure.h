@@ -7,6 +7,7 @@ struct CreaturePose {
   double time = 0;    // of its life
   float walking = 0;  // it comes nearer
   float blow = 0;     // how far its strike has got
+  float room = 1;     // how much of its way forwards it takes
   float threat = 0;   // it rears up
   float flinch = 0;
   float rage = 0;  // it is nearly beaten

@@ -147,9 +147,12 @@ void Monster::Wear(MonsterLook look, float edge) {
 }
 
 void Monster::StandWithin(float edge) {
+  constexpr float kHerosFace = 1.3f;  // before his place, when he is driven back
+  constexpr float kStirs = 0.15f;     // of a tail or a wing
   body->edge = edge;
+  body->front = kHeroPlace.x + kHerosFace;
   float& x = object().position.x;
-  if (x < edge) x = std::min(x, edge - body->Width() / 2);  // else it has yet to come
+  if (x < edge) x = std::min(x, edge - body->Reach() - kStirs);  // else it has yet to come
 }
 
 void Monster::GetDamage_Init(Sword_Type sword_Type) {

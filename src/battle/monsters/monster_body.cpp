@@ -26,10 +26,9 @@ float Bump(double age, float length, float peak) {
   return share < peak ? Eased(Ease::Out, share / peak) : 1 - Eased(Ease::InOut, (share - peak) / (1 - peak));
 }
 
-// How much of a move backwards, by `way` and leaning by `degrees`, a body can make before its `edge`.
-float ShareInSight(const Object& body, float edge, Vec2 size, float way, float degrees) {
-  const float room = edge - body.WorldPosition().x - size.x / 2;
-  return std::clamp(room / (way + size.y * std::sin(degrees * std::numbers::pi_v<float> / 180)), 0.f, 1.f);
+// How much of a move by `way` that also leans by `degrees` has `room`, for what is so high above the feet.
+float ShareWithin(float room, float way, float degrees, float height) {
+  return std::clamp(room / (way + height * std::sin(degrees * std::numbers::pi_v<float> / 180)), 0.f, 1.f);
 }
 
 }  // namespace
@@ -61,6 +60,12 @@ void MonsterBody::Wear(const MonsterLook& look) {
   const float unit = look.creature ? height_ / -look.creature->whole.Box().y : 1;
   face_->object().position = Vec2{face.Center().x, -face.Center().y} * unit;
   face_->size = face.Size() * (unit * World::Get().camera.ToScreen().MeanScale());
+}
+
+float MonsterBody::Reach() const {
+  if (!look_.creature) return Width() / 2;
+  const Rect box = look_.picture.Box();
+  return height_ * (box.x + box.width) / -box.y;
 }
 
 float MonsterBody::Width() const {
@@ -132,7 +137,7 @@ void MonsterBody::ShowFall(double now) {
       break;
   }
   const float turned = std::abs(shown.rotation) * std::numbers::pi_v<float> / 180;
-  const float reach = height_ * std::sin(turned) + Width() / 2 * std::abs(std::cos(turned));
+  const float reach = height_ * std::sin(turned) + Reach() * std::abs(std::cos(turned));
   shown.position.x -= std::max(object().WorldPosition().x + shown.position.x + reach - edge, 0.f);
   constexpr float kFades = 0.5f;  // until then he can be recognised
   picture_->look = share < 0.15f ? HitFlash::kLook : look_.Colours();
@@ -143,15 +148,17 @@ Vec2 MonsterBody::Center() const {
   return object().WorldPosition() + Vec2{0, height_ / 2 + (look_.hovers ? kHoverHeight : 0)};
 }
 
-float MonsterBody::FaceEdge(bool right) const {
+Vec2 MonsterBody::FaceSide(bool right) const {
   constexpr float kPicturesFace = 0.8f;  // of a picture's width
-  float edge = kPicturesFace * Width() * (right ? 0.5f : -0.5f);
+  float side = kPicturesFace * Width() * (right ? 0.5f : -0.5f);
   if (look_.creature) {
     const Rect face = look_.creature->Face();
-    edge = (right ? face.x + face.width : face.x) * height_ / -look_.creature->whole.Box().y;
+    side = (right ? face.x + face.width : face.x) * height_ / -look_.creature->whole.Box().y;
   }
-  return (object().WorldMatrix() * (picture_->object().position + Vec2{edge, 0})).x;
+  return {side, face_->object().position.y};
 }
+
+float MonsterBody::FaceEdge(bool right) const { return (picture_->object().WorldMatrix() * FaceSide(right)).x; }
 
 void MonsterBody::Shown() {
   shown_at_ = World::Get().GameTime();
@@ -167,7 +174,12 @@ void MonsterBody::Frame() {
   const auto age = static_cast<float>(now - shown_at_);
   const float entered = Eased(Ease::Out, std::min(age / kEnterTime, 1.f));
   const float pushed = Bump(now - hit_at_, kRecoilTime, 0.2f);
-  const float struck = Bump(now - strike_at_, kStrikeTime, 0.4f);
+  constexpr float kStrikes = 0.8f, kStrikesDown = 10;
+  const bool rams = look_.creature && look_.creature->manner.blow == Blow::Ram;
+  const float own_way = rams ? 1.2f : 0.4f;  // of its blow and its head
+  const float to_hero = (object().WorldMatrix() * FaceSide(false)).x - front;
+  const float forwards = ShareWithin(to_hero, kStrikes + own_way, kStrikesDown, height_);
+  const float struck = Bump(now - strike_at_, kStrikeTime, 0.4f) * forwards;
   const float roars = look_.lord ? Bump(age - kLandTime, kRoarTime, 0.3f) : 0;
   const bool rages = IsNearlyBeaten();
 
@@ -179,6 +191,7 @@ void MonsterBody::Frame() {
     picture_->pose = {.time = std::fmod(now - shown_at_, 3600),
                       .walking = 1 - entered,
                       .blow = strike < 1 ? strike : std::max(until_gesture / kGestureTime, 0.f),
+                      .room = forwards,
                       .threat = std::max({reared, risen, roars}),
                       .flinch = pushed,
                       .rage = rages ? 1.f : 0.f};
@@ -190,16 +203,16 @@ void MonsterBody::Frame() {
   }
 
   const float back = pushed * 0.45f + reared * 0.5f, lean = pushed * 12 + reared * 14;
-  const float share = back > 0 ? ShareInSight(object(), edge, {Width(), height_}, back, lean) : 0;
+  const float share = back > 0 ? ShareWithin(edge - object().WorldPosition().x - Reach(), back, lean, height_) : 0;
   // A lord comes down from above and lands hard.
   const float above = look_.lord && look_.creature ? 1 - std::min(age / kLandTime, 1.f) : 0;
   const float landed = look_.lord && look_.creature ? Bump(age - kLandTime, 0.25f, 0.3f) : 0;
 
   Object& shown = picture_->object();
-  shown.position = {(above > 0 ? 0 : (1 - entered) * 1.6f) + back * share - struck * 0.8f,
+  shown.position = {(above > 0 ? 0 : (1 - entered) * 1.6f) + back * share - struck * kStrikes,
                     sway.y + struck * 0.25f + risen * 0.5f + above * above * 6};
-  shown.rotation = -lean * share + struck * 10 + turn;
-  shown.scale = {1 + pushed * 0.12f - reared * 0.06f + landed * 0.15f,
+  shown.rotation = -lean * share + struck * kStrikesDown + turn;
+  shown.scale = {1 + pushed * 0.12f * share - reared * 0.06f + landed * 0.15f,
                  1 - pushed * 0.18f + (reared + risen) * 0.1f + roars * 0.08f - landed * 0.22f};
   shadow_->object().position = {shown.position.x, 0};
   // With its health bar. The pictures of a new kind are made in its first frames, in which it can't be seen yet.

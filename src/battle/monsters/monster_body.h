@@ -26,7 +26,9 @@ class MonsterBody : public engine::Component {
   float Height() const { return height_; }
   const MonsterLook& Look() const { return look_; }
   float Width() const;
-  float edge = 1000;  // in the world: none of it is seen further to the right
+  float Reach() const;  // to the right of its feet
+  // In the world: none of it is seen further to the right, and when it strikes its face stays before the hero's.
+  float edge = 1000, front = -1000;
 
   void Shown() override;  // it comes in from the right, and a lord from above
   void Frame() override;
@@ -39,6 +41,7 @@ class MonsterBody : public engine::Component {
   };
   void Build();
   void ShowFall(double now);
+  engine::Vec2 FaceSide(bool right) const;  // from its feet, at rest
   bool IsNearlyBeaten() const;
 
   engine::Part<CreatureFigure> picture_;

@@ -74,7 +74,7 @@ std::deque<Pool> MakeBanners() {
           banner.beaten = FigureOfPlayer(ui, 170);
           banner.beaten->move = BeatenPose;
         }
-        ui.Column({.width = won ? 0.f : 216.f, .across = Across::Center}, [&] {
+        ui.Column({.width = won ? kAuto : 216.f, .across = Across::Center}, [&] {
           ui.Text(
               look.key,
               {.size = won ? 44.f : 40.f, .outline = theme::kInk, .outline_width = 4, .bold = true, .line_gap = 1.1f});

@@ -253,8 +253,13 @@ Image* ResultHead(Ui& ui, const ModeLook& look, std::string_view title, Picture 
         hero->rig->ShowGrey(true);
       });
     }
-    const float size = lost ? 170 : 140;
-    shown = ui.Image(picture, {.width = size, .height = size, .offset = {lost ? 130.f : 0, -28}});
+    if (lost) {  // on the ground, however wide he is
+      constexpr float kVictor = 170;
+      const float height = kVictor / std::max(picture.Aspect(), 1.f);
+      shown = ui.Image(picture, {.width = kVictor, .height = height, .anchor = {0.5f, 1}, .offset = {130, -56}});
+    } else {
+      shown = ui.Image(picture, {.width = 140, .height = 140, .offset = {0, -28}});
+    }
     if (victor) {
       shown->Set({});
       ui.Free({.offset = {130, -28}}, [&] {

@@ -28,6 +28,7 @@ struct Toast : UI_Abstract {
   void Shown() override {
     UI_Abstract::Shown();
     Object* popup = PopupManager::Top();
+    object().SetOrder(Layer::PoPUp, popup ? 900 : 0);  // a boss fight's banner has the same place, and goes sooner
     const float room = popup ? popup->GetRect().y : 0;
     first = popup ? std::max(room, kHeight) - kHeight : kBelowQuests;
     step = room > 3 * kHeight ? -kHeight : kHeight;
@@ -49,7 +50,6 @@ struct Toast : UI_Abstract {
 
 const Pool kGoods("재화획득", kToasts, [](Object& object) {
   object.SetSpace(Space::Canvas);
-  object.SetOrder(Layer::PoPUp, 900);
   Toast& toast = object.Add<Toast>();
   Ui ui(object, "재화획득");
   PanelLook look = theme::kHeader;

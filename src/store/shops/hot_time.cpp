@@ -48,7 +48,7 @@ struct HotTImeAnimation : Walker {
 const Template kHotTime(Template::Kind::Thing, "HotTime_Character", [](Object& object) {
   object.SetOrder(Layer::Unit, 2);
   HotTImeAnimation& spirit = object.Add<HotTImeAnimation>();
-  constexpr std::array kSpirits{"🧚‍♀️", "🧞‍♂️", "🦄"};
+  constexpr std::array kSpirits{"🧚‍♀️", "🧞‍♂️", "ladders/parrot"};
   Image& image = NewImage(object, kSpirits[Chance("looks").Range(0, 3)], {1.5f, 0}, {});
   image.look.mirror = true;
   spirit.body = &image.object();
