@@ -1,6 +1,7 @@
 #include "backend/session.h"
 #include "guild/battle/battle_rules.h"
 #include "guild/contents/guild_contents.h"
+#include "guild/guild_allowances.h"
 #include "guild/guild_state.h"
 #include "guild/membership/guild_actions.h"
 #include "guild/membership/guild_shop.h"
@@ -136,6 +137,11 @@ TEST_F(GuildPlay, ASecondPlayerAppliesRisesAndLeaves) {
   Begin();
   OpenGuild();
   Tap("길드원");
+  Refuse("applicants", 1);
+  Tap("신청 목록");
+  Frames(3);
+  EXPECT_FALSE(Shows("가입 신청이 없습니다.")) << "nobody knows";
+  Tap("길드원 목록");
   Tap("신청 목록");
   Frames(3);
   Tap("승인");
@@ -158,7 +164,7 @@ TEST_F(GuildPlay, ASecondPlayerAppliesRisesAndLeaves) {
   EXPECT_EQ(stats().guild_Exp, 0);
   KillAndRestart(1.5);
   EXPECT_FALSE(Join_Func(owls));
-  EXPECT_TRUE(Notice().starts_with("0시간 2")) << Notice();
+  EXPECT_TRUE(Notice().starts_with("0시간 30분")) << Notice();
   PassHours(0.6);
   EXPECT_TRUE(Join_Func(owls));
 }
@@ -408,14 +414,30 @@ TEST_F(GuildPlay, RaidAndWarOpenAfterADayAndPayOnMonday) {
   EXPECT_TRUE(Guild_Item_Abstract::All()[0].Buy_Event()) << "with the raid's die";
 }
 
+TEST_F(GuildPlay, TheBestWarCountsAndABattleOverMidnightLeavesTheNewDaysEntry) {
+  Found();
+  kGuildBattleEntry.Renew();
+  PassHours(24.1);
+  EXPECT_TRUE(FinishGuildWar(5'000'000'000'000).saved);
+  EXPECT_EQ(OwnGuild()->Goods(kFirstRegion), kMostInWar);
+
+  for (const bool is_new_day : {true, false}) {
+    EXPECT_TRUE(FinishGuildBattle(200'000).saved);
+    kGuildBattleEntry.Renew();
+    EXPECT_EQ(*game.Of<GuildBattle>().CanEntry, is_new_day);
+  }
+}
+
 TEST_F(GuildPlay, TheBattleIsFoughtAgainstTheComputerAndAgainstADefence) {
   Found();
-  game.Of<GuildBattle>().AttackSettingNames = {"a member of another guild", "AI-2"};
+  game.Of<GuildBattle>().AttackSettingNames = {"a member of another guild", "AI-2", "another"};
   OpenContent("길드 대전");
   Tap("⚔️");
   EXPECT_EQ(Notice(), "공격 설정을 진행해주세요.");
   Tap("공격 설정");
   Tap("배치");
+  Tap("배치");
+  EXPECT_EQ(game.Of<GuildBattle>().AttackSettingNames[2], "AI-3") << "in the place of one who isn't there";
   Tap("저장");
   Tap("×");
   const BigInteger stones = Held(Reword::커버스톤);
@@ -480,6 +502,7 @@ TEST_F(GuildPlay, HearsWithinSecondsWhatOthersDo) {
   ann.Call(backend::Approve(id));
   ann.Call(backend::NominateVice(id));
   GoTo("MainScene");
+  Refuse("guildNews", 1);  // the answer that he has been told
   Frames(5);
   EXPECT_EQ(TopPopup(), "길드소식");
   EXPECT_TRUE(ShowsPart("Bats 길드에 가입되었습니다!") && ShowsPart("부길드장"));

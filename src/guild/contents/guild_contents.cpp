@@ -83,7 +83,7 @@ void OpenForMembers(const HubTile& content) {
 
 // The score and the guild's EXP go in one transaction with what the player gets.
 bool Contribute(const std::string& ranking, int64_t score, PaidAction payment) {
-  payment.requests = {backend::ContributeScore(ranking, std::min(score, backend::guild::kMostGoods)),
+  payment.requests = {backend::ContributeScore(ranking, score),
                       backend::ContributeGoods(backend::guild::kExp, kExpOfARun)};
   return ChangeGuild(payment);
 }
@@ -255,7 +255,7 @@ GuildOutcome FinishGuildWar(int64_t score) {
   const int by_buff = Game().Of<CalculateManager>().guild_War_Plus;
   const GuildOutcome outcome =
       Finish(GuildWar_Rank_UUId(static_cast<길드점령지역>(*Game().Of<ChallengeStage>().Guild_Region)),
-             {.score = score,
+             {.score = std::min(score, kMostInWar),
               .goods = {{Reword::각성촉진제, Game().Of<Weapon>().Weapon_Type + kAccelerants + by_buff}},
               .lines = {{"🚩", "길드버프", by_buff}}},
              [] {});
@@ -309,11 +309,7 @@ GuildOutcome FinishGuildBattle(int cover_stones) {
                                          {{"보유커버스톤", Publiclibrary::재화_현재보유개수(Reword::커버스톤).str()},
                                           {"획득커버스톤", std::to_string(cover_stones)},
                                           {"획득스코어", score}}},
-                                 .change =
-                                     [&] {
-                                       battle.CanEntry = false;
-                                       battle.InitTime = DataManager::Get_Init_12AM_ServerTime();
-                                     },
+                                 .change = [&] { battle.CanEntry = false; },  // that of the day on which it began
                                  .gain = goods});
   if (!saved) return {};
   return {.saved = true, .score = score, .goods = goods, .lines = {{"🏆", "격차보너스", battle.BattleBonusScore}}};

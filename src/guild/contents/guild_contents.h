@@ -51,6 +51,8 @@ WarStep GuildWarMonster_Hp_Rate(int step);  // from 1
 int WarStepWithinReach();                   // the highest that is recommended for his stage
 int64_t WarRankReward(int rank);            // of one region, from rank 1
 bool EnterGuildWar(길드점령지역 region, int step);
+// Its buffs and golden monsters multiply a score again and again; no more than this counts.
+constexpr int64_t kMostInWar = std::numeric_limits<int32_t>::max();
 GuildOutcome FinishGuildWar(int64_t score);
 
 // --- The battle ---

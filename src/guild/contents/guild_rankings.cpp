@@ -8,7 +8,7 @@ using backend::Ranking;
 namespace {
 
 constexpr int kAllOthers = std::numeric_limits<int>::max();
-constexpr int64_t kMostInRaid = 1000, kMostInFight = 100'000'000;  // from one run, and then some
+constexpr int64_t kMostInRaid = 1000, kMostInBattle = 100'000'000;  // from one run, and then some
 
 // Each band is its last rank and what each member gets.
 Ranking Weekly(std::string id, int slot, int64_t most, std::string mail, Reword goods,
@@ -46,7 +46,7 @@ Ranking 길드레이드보상() {
 
 template <길드점령지역 region>
 Ranking 길드점령전보상() {
-  return Weekly(GuildWar_Rank_UUId(region), backend::guild::kFirstRegion + std::to_underlying(region), kMostInFight,
+  return Weekly(GuildWar_Rank_UUId(region), backend::guild::kFirstRegion + std::to_underlying(region), kMostInWar,
                 engine::Format("길드점령전-{0} 보상", engine::EnumName(region)), Reword::홀리몰리뽑기티켓,
                 {{3, 70},   {6, 66},   {10, 62},  {15, 58},  {20, 54},  {25, 50},        {35, 47},
                  {45, 44},  {60, 41},  {80, 38},  {100, 35}, {120, 32}, {140, 29},       {160, 26},
@@ -54,7 +54,7 @@ Ranking 길드점령전보상() {
 }
 
 Ranking 길드대전보상() {
-  return Weekly(kBattleRanking, backend::guild::kBattle, kMostInFight, "길드대전 보상", Reword::커버스톤,
+  return Weekly(kBattleRanking, backend::guild::kBattle, kMostInBattle, "길드대전 보상", Reword::커버스톤,
                 {{1, 3'000'000},
                  {2, 2'500'000},
                  {3, 2'000'000},

@@ -65,7 +65,8 @@ bool Creat_Guild_Func(const std::string& name, const std::string& introduction, 
 }
 
 bool Join_Func(const std::string& guild) {
-  const auto minutes = Truncate<int64_t>((Game().Of<GuildState>().Guild_Rejoin_Time - DataManager::Now()) / 60);
+  const double seconds = Game().Of<GuildState>().Guild_Rejoin_Time - DataManager::Now();
+  const auto minutes = Truncate<int64_t>(std::ceil(seconds / 60));
   return ChangeGuild({.conditions = {{DataManager::Now() >= Game().Of<GuildState>().Guild_Rejoin_Time,
                                       GuildText("알림_가입신청불가_시간제한", minutes / 60, minutes % 60)}},
                       .requests = {backend::ApplyToGuild(guild)},

@@ -41,6 +41,7 @@ void AskForNews();
 void Hear(const backend::Answer& answer) {
   GuildState& state = Game().Of<GuildState>();
   state.asks_for_news = false;
+  if (answer.Success()) state.news_told.clear();
   if (!answer.Success() || Game().IsChangingScene()) return;  // the next scene asks again
   std::string news;
   for (const Json& row : answer.Rows()) {
@@ -61,7 +62,7 @@ void Hear(const backend::Answer& answer) {
 void AskForNews() {
   GuildState& state = Game().Of<GuildState>();
   if (!DataManager::instance->IsConnected() || std::exchange(state.asks_for_news, true)) return;
-  DataManager::instance->session().Send(backend::GuildNews(std::exchange(state.news_told, {})), Hear);
+  DataManager::instance->session().Send(backend::GuildNews(state.news_told), Hear);
 }
 
 const AfterSceneChange kAsks(AskForNews);

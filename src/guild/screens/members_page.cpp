@@ -207,6 +207,7 @@ struct MemberLists : GuildPage {
 
   void Get_JoinList() {
     DataManager::instance->session().Send(backend::Applicants(), [self = Ref(this)](const backend::Answer& answer) {
+      if (!answer.Success()) return;  // who has applied still waits
       std::vector<Applicant> found;
       std::vector<std::string> ids;
       for (const Json& row : answer.Rows()) {

@@ -27,7 +27,7 @@ struct My_Guild_Setting : PopUp_abstract {
   void Created() override {
     WhileAlive(Game().Of<GuildState>().Guild_Loaded, [this] { OwnGuild() ? Init(OwnGuild()) : Close(); });
     WhileAlive(HowToSign->Changed, [this](bool on) {
-      if (on != guild->immediateRegistrationl && !HowToSign_Func(on)) HowToSign->Set(!on);
+      if (on != guild->immediateRegistrationl && !HowToSign_Func(on)) HowToSign->Set(guild->immediateRegistrationl);
     });
     if (OwnGuild()) Init(OwnGuild());
   }
