@@ -75,9 +75,10 @@ TEST_F(MainStageTest, EveryBossIsSeenWholeBesideTheIcons) {
   for (int kind = 0; kind < kMonsterKinds; ++kind) {
     stage.current_Stage.Quiet(20 * kind + 1);
     const Boss_Monster& boss = Spawner().object().NewChild<Boss_Monster>({}, [](engine::Object&, Boss_Monster&) {});
-    const float half = boss.object().GetBelow<MonsterBody>()->Width() / 2, x = boss.object().position.x;
-    EXPECT_LE((world.camera.ToScreen() * engine::Vec2{x + half, 0}).x, kIcons) << kind;
-    EXPECT_GT(x - half, Hero().object().position.x) << kind;
+    const MonsterBody& body = *boss.object().GetBelow<MonsterBody>();
+    const float right = boss.object().position.x + body.Reach();  // his feet aren't always in his middle
+    EXPECT_LE((world.camera.ToScreen() * engine::Vec2{right, 0}).x, kIcons) << kind;
+    EXPECT_GT(right - body.Width(), Hero().object().position.x) << kind;
     boss.object().Destroy();
   }
 }
