@@ -36,7 +36,7 @@ class Monster : public engine::Component {
   bool Is_Success = false;  // it has died
 
   float Armor = 0, MagicArmor = 0, Evasionrate = 0;
-  engine::Ref<PlayerAnimation> playerAnimation;  // whom it fights; none once the run is lost
+  engine::Ref<PlayerAnimation> playerAnimation;  // whom it fights; none once the run is over
 
   engine::Vec2 CenterPositon() const;               // where hits land, in the world
   engine::Vec2 DamageSpawnPoint() const;            // where its numbers begin
