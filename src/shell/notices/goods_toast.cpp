@@ -12,7 +12,7 @@ using namespace engine;
 namespace {
 
 constexpr float kHeight = 58;
-constexpr float kBelowQuests = 311;  // and above the fight
+constexpr float kBelowQuests = 311, kBelowTimer = 352;  // both above the fight
 constexpr int kToasts = 6;
 
 // One line of goods that came in. It stands where nothing is read or looked at: below the quests, or above the popup
@@ -30,7 +30,8 @@ struct Toast : UI_Abstract {
     Object* popup = PopupManager::Top();
     object().SetOrder(Layer::PoPUp, popup ? 900 : 0);  // a boss fight's banner has the same place, and goes sooner
     const float room = popup ? popup->GetRect().y : 0;
-    first = popup ? std::max(room, kHeight) - kHeight : kBelowQuests;
+    const bool is_timed = World::Get().FindName("Boss_Timer") != nullptr;
+    first = popup ? std::max(room, kHeight) - kHeight : is_timed ? kBelowTimer : kBelowQuests;
     step = room > 3 * kHeight ? -kHeight : kHeight;
     for (Toast* other : object().Parent()->GetAllBelow<Toast>()) {
       if (other != this) other->place += 1;
