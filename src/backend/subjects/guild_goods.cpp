@@ -118,7 +118,7 @@ int64_t RankedSlot(Context& context, const Input& input) {
 
 bool IsOpenAt(const Context& context, Utc time) {
   using namespace std::chrono;
-  const Utc clock = time + context.options.clock;
+  const Utc clock = time + context.options.clock();
   const sys_days day = floor<days>(clock);
   return guild::IsOpenAt(static_cast<int>(weekday(day).c_encoding()), static_cast<int>((clock - day) / hours(1)));
 }
