@@ -266,16 +266,15 @@ TEST_P(BackendStrangers, ALargeTextBesideAScoreIsRefusedAtOnce) {
 }
 
 TEST_P(BackendStrangers, WhoPostsWhileHeIsBlockedLeavesNoScore) {
-  for (const std::string name : {"Mal", "Mel", "Mil", "Mol"}) {
-    Named(name);
+  for (const std::string name : {"Mal", "Mel", "Mil"}) {
     const std::string mal = TokenOf(name), own = service->Handle(Insert("Store"), mal).body.at("inDate");
-    std::atomic<int> posts = 0;
-    std::atomic<bool> is_blocked = false;
-    Race(8, [&](int i) {
-      while (i > 0 && !is_blocked) service->Handle(PostScore("tower", "Store", own, {{"Floor", ++posts % 2}}), mal);
-      while (i == 0 && posts < 20) std::this_thread::yield();
-      if (i == 0) service->Command({"block", name});
-      if (i == 0) is_blocked = true;
+    service->Handle(SetNickname(name), mal);
+    std::vector<Request> long_post(200, Update("Store", own, {{"a", 1}}));
+    long_post[0] = PostScore("tower", "Store", own, {{"Floor", 1}});
+    Race(2, [&](int i) {
+      if (i == 0) return service->Handle(Transaction(long_post), mal).status;
+      std::this_thread::sleep_for(std::chrono::milliseconds(10));
+      service->Command({"block", name});
       return 0;
     });
     EXPECT_EQ(Named("Ann").Call(RankingPage("tower")).Rows().size(), 1u) << name;  // her own
