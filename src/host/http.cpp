@@ -336,8 +336,9 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
   void ReadBody(error_code error, size_t) {
     // Beast takes a body in an unknown form for none, and its bytes for the next request.
     const size_t forms = parser_->get().count(http::field::transfer_encoding);
+    const bool has_header = !error || error == http::error::body_limit;
+    sender_ = has_header ? Sender(parser_->get()) : peer_;
     if (!error && forms != (parser_->chunked() ? 1 : 0)) error = http::error::bad_transfer_encoding;
-    if (!error) sender_ = Sender(parser_->get());
     if (error || parser_->is_done()) return HandOver(error, 0);
     const uint64_t size = std::min<uint64_t>(parser_->content_length().value_or(server_.options.largest_body),
                                              server_.options.largest_body);
@@ -352,7 +353,7 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
     if (error) {
       const bool large = error == http::error::body_limit || error == http::error::header_limit ||
                          error == http::error::buffer_overflow;
-      return Write(Server::Refused(large ? 413 : error == beast::error::timeout ? 408 : 400, peer_), false);
+      return Write(Server::Refused(large ? 413 : error == beast::error::timeout ? 408 : 400, sender_), false);
     }
     auto message = parser_->release();
     parser_.reset();

@@ -363,6 +363,9 @@ TEST_F(BackendServer, BehindAProxyCountsAccountsByTheSenderThatItNames) {
     proxy.Send(PostOf("[" + wire::Write(sign_in) + "]", "X-Forwarded-For: " + sender + "\r\n"));
     EXPECT_TRUE(proxy.Receive().contains("\"status\":" + std::to_string(status))) << sender;
   }
+  proxy.Send(PostOf(std::string(2 << 20, ' '), "X-Forwarded-For: 192.0.2.9\r\n"));
+  EXPECT_TRUE(proxy.Receive().contains("413"));
+  EXPECT_TRUE(server.process->Output().contains("413 http 192.0.2.9"));
 }
 
 TEST_F(BackendServer, IsTrustedOnlyWithACertificateForItsName) {
