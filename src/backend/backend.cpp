@@ -115,9 +115,10 @@ std::string RunCommand(Context& context, std::span<const std::string> all) {
 
 // Runs the end of a season that is over, and begins the next. Returns when the running one ends.
 Utc TurnSeason(Context& context, const Subject::SeasonEnd& season) {
-  const auto end_after = [&](Utc time) { return EndOf(season.season, time, context.options.clock, season.hour); };
+  const auto end_after = [&](Utc time) { return EndOf(season.season, time, context.options.clock(), season.hour); };
   if (const Query row = context.Run("SELECT end_at FROM seasons WHERE ranking = $1", season.name); row) {
-    const Utc end = FromText(row.Text(0));
+    // It was set by the clock of then, and the midnight that it meant has moved with the clock.
+    const Utc end = end_after(FromText(row.Text(0)) - std::chrono::hours(12));
     // One that lies further ahead was set by a wrong clock, and is pulled back without an end.
     const Utc latest = end_after(end_after(context.now));
     if (end > context.now && end <= latest) return end;
@@ -328,7 +329,7 @@ class Backend::Service {
     Utc next;
     Transact(Turn::Chore, [&](Context& context) {
       context.now = context.proved;
-      next = Utc::max();
+      next = context.now + std::chrono::hours(1);  // the clock may change meanwhile
       for (const auto& [_, subject] : Subjects()) {
         if (!subject.seasons) continue;
         for (const Subject::SeasonEnd& season : subject.seasons(options)) {

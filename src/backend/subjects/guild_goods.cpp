@@ -117,7 +117,7 @@ int64_t RankedSlot(Context& context, const Input& input) {
 
 bool IsOpenAt(const Context& context, Utc time) {
   using namespace std::chrono;
-  const Utc clock = time + context.options.clock;
+  const Utc clock = time + context.options.clock();
   const sys_days day = floor<days>(clock);
   return guild::IsOpenAt(static_cast<int>(weekday(day).c_encoding()), static_cast<int>((clock - day) / hours(1)));
 }
@@ -172,7 +172,8 @@ Json Own(Context& context, const Input& input) {
 // Rewards those who fought in that mode in that week. The war's regions are one mode.
 void Reward(Context& context, const Ranking& ranking, int64_t week, const std::string& guild, int64_t rank) {
   const int64_t slot = SlotOf(ranking);
-  if (slot == kRaid) AddGoods(context, guild, kDice, 1);
+  if (slot == kRaid && context.Run("SELECT 1 FROM guilds WHERE in_date = $1", guild))
+    AddGoods(context, guild, kDice, 1);
   const auto reward = std::ranges::lower_bound(ranking.rewards, rank, {}, &Ranking::Reward::last_rank);
   if (reward == ranking.rewards.end()) return;
   const Query fighters = context.Run(
@@ -258,6 +259,11 @@ UPDATE guild_shares SET slot = slot + 100 WHERE slot = 2 OR slot >= 6;
 });
 
 }  // namespace
+
+void ForgetGoods(Context& context, const std::string& guild) {
+  context.Run("DELETE FROM guild_goods WHERE guild = $1 AND (slot < $2 OR slot >= $3)", guild, kFirstWeek,
+              Stored(kRaid, ThisWeek(context)));
+}
 
 void ForgetShares(Context& context, const std::string& guild, const std::string& player) {
   context.Run("DELETE FROM guild_shares WHERE guild = $1 AND player = $2 AND (slot < $3 OR slot >= $4)", guild, player,
