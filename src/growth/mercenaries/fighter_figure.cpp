@@ -16,7 +16,7 @@ constexpr float kSize = 0.8f;  // beside the hero
 constexpr float kSwingSeconds = 0.8f;
 constexpr int kRicherSkillStep = 20;
 constexpr float kLeaps = 0.25f, kLeansBack = -8;  // below his own bar, and within the picture
-constexpr float kOverTheHero = 2.4f;             // how high he leaps where he dashes forwards
+constexpr float kOverTheHero = 2.4f;              // how high he leaps where he dashes forwards
 
 // From his weapon towards the monster.
 EffectLook Bolt(const char* picture, const Color& color) {
