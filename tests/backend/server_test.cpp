@@ -245,6 +245,25 @@ TEST_F(BackendServer, ALostOrSenselessReplyIsAskedForAgain) {
   }
 }
 
+TEST_F(BackendServer, WhoHasWaitedUnnoticedHoldsTheGameNoLongerForIt) {
+  ServerProcess server(folder, With());
+  Relay relay(server.port);
+  Far ann(relay.address, "Ann", Session::Queue::Worker);
+  std::atomic<bool> released = false;
+  relay.Set([&](const auto& pass_on) {
+    released.wait(false);
+    return pass_on();
+  });
+  ann.session.Send(ServerTime());
+  std::this_thread::sleep_for(5s);
+  const auto begin = std::chrono::steady_clock::now();
+  EXPECT_EQ(ann.session.Call(ServerTime()).status, 408);
+  EXPECT_LT(std::chrono::steady_clock::now() - begin, 6s);
+  released = true;
+  released.notify_all();
+  relay.Set(nullptr);
+}
+
 TEST_F(BackendServer, WithstandsWhatStrangersSend) {
   ServerProcess server(folder, With());
   Far ann(server.address, "Ann");
