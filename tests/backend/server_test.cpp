@@ -316,6 +316,20 @@ TEST_F(BackendServer, WithstandsWhatStrangersSend) {
   EXPECT_FALSE(log.contains(token) || log.contains("the secret"));
 }
 
+TEST_F(BackendServer, WhoHoldsConnectionsWithoutNeedMakesRoomForPlayers) {
+  ServerProcess server(folder, With());
+  constexpr int kFiles = 200;
+  const rlimit few{kFiles, kFiles};
+  ASSERT_EQ(prlimit(server.process->Id(), RLIMIT_NOFILE, &few, nullptr), 0);
+  Far ann(server.address, "Ann");
+  std::vector<std::unique_ptr<Socket>> idle;
+  for (int i = 0; i < 2 * kFiles; ++i) {
+    idle.emplace_back(new Socket(Socket::To(server.port)))->Send(PostOf("[" + wire::Write(ServerStatus()) + "]"));
+    ASSERT_EQ(idle.back()->Status(), 200) << i;
+  }
+  EXPECT_EQ(ann.Ask(ServerStatus()).status, 200);
+}
+
 TEST_F(BackendServer, ToldToEndItFinishesWhatIsRunning) {
   ServerProcess server(folder, With());
   const std::string post = PostOf("[" + wire::Write(ServerStatus()) + "]");

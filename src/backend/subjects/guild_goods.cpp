@@ -14,7 +14,6 @@ constexpr std::chrono::minutes kGrace{10};  // for a run that began before the c
 constexpr Allowance kRuns{"runs of a content", 2, std::chrono::days(1)};
 constexpr const char* kWeeks = "guild shares";  // the season by which all their rankings end
 constexpr int kPaidTogether = 25;               // guilds, each with up to twenty members
-constexpr int kForgottenTogether = 2000;        // members' shares
 
 // The scores of each week have slots of their own above the others, so that the next week begins at once, however many
 // guilds are to be paid.
@@ -189,12 +188,10 @@ void Reward(Context& context, const Ranking& ranking, int64_t week, const std::s
 bool ForgetFighters(Context& context) {
   const int64_t running = Stored(kRaid, ThisWeek(context));
   context.Run("DELETE FROM guild_goods WHERE slot >= $1 AND slot < $2", kFirstWeek, running);
-  return context
-             .Run(
-                 "DELETE FROM guild_shares WHERE (guild, player, slot) IN (SELECT guild, player, slot FROM "
-                 "guild_shares WHERE slot >= $1 AND slot < $2 LIMIT $3)",
-                 kFirstWeek, running, kForgottenTogether)
-             .changed == kForgottenTogether;
+  return context.Forget(
+      "DELETE FROM guild_shares WHERE (guild, player, slot) IN (SELECT guild, player, slot FROM guild_shares "
+      "WHERE slot >= $1 AND slot < $2 LIMIT $3)",
+      kFirstWeek, running);
 }
 
 // Pays the next guilds of a week that has ended, the best first. Returns whether there may be more.

@@ -30,8 +30,10 @@ std::string Show(Context& context, Words& words) {
   return told;
 }
 
-void Sweep(Context& context) {
-  context.Run("DELETE FROM game_logs WHERE in_date < $1", ToText(context.now - context.options.log_life));
+bool ForgetLogs(Context& context) {
+  return context.Forget(
+      "DELETE FROM game_logs WHERE in_date IN (SELECT in_date FROM game_logs WHERE in_date < $1 LIMIT $2)",
+      ToText(context.proved - context.options.log_life));
 }
 
 const SubjectEntry kLogs({
@@ -42,7 +44,7 @@ CREATE TABLE game_logs (in_date TEXT PRIMARY KEY, player TEXT NOT NULL, title TE
                "CREATE INDEX logs_of_player ON game_logs (player, in_date)"},
     .operations = {{"log", Write}},
     .commands = {{"logs", {"PLAYER [--title TITLE] [--last N]"}, Show}},
-    .sweep = Sweep,
+    .portion = ForgetLogs,
 });
 
 }  // namespace
