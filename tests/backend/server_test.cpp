@@ -220,7 +220,11 @@ TEST_F(BackendServer, ALostOrSenselessReplyIsAskedForAgain) {
   const auto ok = [](const std::string& body) {
     return "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
   };
+  std::string endless =
+      "HTTP/1.1 200 OK\r\nTransfer-Encoding: chunked\r\n\r\n1a\r\n[{\"status\":200,\"body\":{}}]\r\n0\r\n";
+  while (endless.size() < 17 << 20) endless += "X: " + std::string(10'000, 'a') + "\r\n";
   const std::string replies[] = {"",
+                                 endless + "\r\n",
                                  "\x16\x03\x01 no HTTP\r\n\r\n",
                                  "HTTP/1.1 502 Bad Gateway\r\nContent-Length: 0\r\n\r\n",
                                  ok("<html>Sign in to the hotel's network</html>"),
