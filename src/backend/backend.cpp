@@ -506,7 +506,8 @@ std::optional<Recovery> Backend::TakeRecovery() { return std::exchange(service_-
 
 std::string Backend::Command(const std::vector<std::string>& words) {
   std::string told;
-  service_->Transact(Turn::Chore, [&](Context& context) { told = RunCommand(context, words); });
+  // No chore, which would overlook what players do meanwhile: one who is being blocked posts a last score.
+  service_->Transact(Turn::Beside, [&](Context& context) { told = RunCommand(context, words); });
   return told;
 }
 
