@@ -113,20 +113,12 @@ std::string RunCommand(Context& context, std::span<const std::string> all) {
                               all.front());
 }
 
-// Returns whether there may be more.
-bool DoPortions(Context& context) {
-  bool more = false;
-  for (const auto& [_, subject] : Subjects()) {
-    if (subject.portion) more = subject.portion(context) || more;
-  }
-  return more;
-}
-
 // Runs the end of a season that is over, and begins the next. Returns when the running one ends.
 Utc TurnSeason(Context& context, const Subject::SeasonEnd& season) {
-  const auto end_after = [&](Utc time) { return EndOf(season.season, time, context.options.clock, season.hour); };
+  const auto end_after = [&](Utc time) { return EndOf(season.season, time, context.options.clock(), season.hour); };
   if (const Query row = context.Run("SELECT end_at FROM seasons WHERE ranking = $1", season.name); row) {
-    const Utc end = FromText(row.Text(0));
+    // It was set by the clock of then, and the midnight that it meant has moved with the clock.
+    const Utc end = end_after(FromText(row.Text(0)) - std::chrono::hours(12));
     // One that lies further ahead was set by a wrong clock, and is pulled back without an end.
     const Utc latest = end_after(end_after(context.now));
     if (end > context.now && end <= latest) return end;
@@ -271,6 +263,8 @@ class Backend::Service {
   const Options options;
   Pool pool{options};
   std::optional<Recovery> mended;
+  std::mutex health_look;
+  std::atomic<bool> is_healthy = true;
 
  private:
   // Names the `player` as soon as he is known.
@@ -335,15 +329,16 @@ class Backend::Service {
     Utc next;
     Transact(Turn::Chore, [&](Context& context) {
       context.now = context.proved;
-      next = Utc::max();
+      next = context.now + std::chrono::hours(1);  // the clock may change meanwhile
       for (const auto& [_, subject] : Subjects()) {
         if (!subject.seasons) continue;
         for (const Subject::SeasonEnd& season : subject.seasons(options)) {
           if (season.season != Season::Endless) next = std::min(next, TurnSeason(context, season));
         }
       }
-      if (!options.shared) {  // nobody waits, and nobody would go on with it
-        while (DoPortions(context)) {
+      if (options.shared) return;
+      for (const auto& [_, subject] : Subjects()) {  // nobody waits, and nobody would go on with it
+        while (subject.portion && subject.portion(context)) {
         }
       }
     });
@@ -421,28 +416,36 @@ void Backend::TidyUp() {
 
 void Backend::Sweep() {
   service_->WatchClock();
-  service_->Transact(Turn::Chore, [](Context& context) {
-    context.now = context.proved;
-    for (const auto& [_, subject] : Subjects()) {
-      if (subject.sweep) subject.sweep(context);
-    }
-  });
+  // Each by itself: the longer it takes, the likelier it loses against a request, and has to begin again.
+  for (const auto& [_, subject] : Subjects()) {
+    if (!subject.sweep) continue;
+    service_->Transact(Turn::Chore, [&](Context& context) {
+      context.now = context.proved;
+      subject.sweep(context);
+    });
+  }
 }
 
 bool Backend::DoPortion() {
   bool more = false;
-  service_->Transact(Turn::Chore, [&](Context& context) { more = DoPortions(context); });
+  for (const auto& [_, subject] : Subjects()) {
+    if (!subject.portion) continue;
+    service_->Transact(Turn::Chore, [&](Context& context) { more = subject.portion(context) || more; });
+  }
   return more;
 }
 
 bool Backend::IsHealthy() {
+  // Anybody may ask, and each look writes the same row. Who comes meanwhile hears of the last one.
+  const std::unique_lock look(service_->health_look, std::try_to_lock);
+  if (!look) return service_->is_healthy;
   try {
     constexpr Allowance kAny{"health checks", std::numeric_limits<int64_t>::max(), std::chrono::minutes(1)};
     service_->Transact(Turn::Beside, [&](Context& context) { context.Spend(kAny, ""); });
-    return true;
+    return service_->is_healthy = true;
   } catch (const DatabaseError& error) {
     if (service_->options.report) service_->options.report(error.what());
-    return false;
+    return service_->is_healthy = false;
   }
 }
 
@@ -503,7 +506,8 @@ std::optional<Recovery> Backend::TakeRecovery() { return std::exchange(service_-
 
 std::string Backend::Command(const std::vector<std::string>& words) {
   std::string told;
-  service_->Transact(Turn::Chore, [&](Context& context) { told = RunCommand(context, words); });
+  // No chore, which would overlook what players do meanwhile: one who is being blocked posts a last score.
+  service_->Transact(Turn::Beside, [&](Context& context) { told = RunCommand(context, words); });
   return told;
 }
 

@@ -62,7 +62,8 @@ struct Ranking {
 struct Options {
   std::filesystem::path path;     // the service's file; ":memory:" keeps all in memory
   std::function<Utc()> now = {};  // the current time, also asked by other threads; empty: the device's
-  std::chrono::minutes clock = std::chrono::hours(9);  // by which days and seasons end: so far ahead of UTC
+  // By which days and seasons end: so far ahead of UTC. A player's own clock may change to summer time meanwhile.
+  std::function<std::chrono::minutes()> clock = [] { return std::chrono::hours(9); };
 
   // --- What the game tells its service ---
 

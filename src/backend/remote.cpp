@@ -48,6 +48,8 @@ class Remote::Http {
     Set(CURLOPT_TIMEOUT, kSecondsInAll);
     Set(CURLOPT_WRITEFUNCTION, &Take);
     Set(CURLOPT_WRITEDATA, &reply_);
+    Set(CURLOPT_HEADERFUNCTION, &Take);  // they have no end by themselves, nor do those behind the body
+    Set(CURLOPT_HEADERDATA, &headers_);
   }
 
   // The answers; none after a failure, which `trouble` then tells.
@@ -70,6 +72,7 @@ class Remote::Http {
     untrusted = result == CURLE_PEER_FAILED_VERIFICATION;
     trouble = result != CURLE_OK ? curl_easy_strerror(result) : "no game service answers there";
     const std::string reply = std::exchange(reply_, {});
+    headers_.clear();
     if (result != CURLE_OK || status != 200) return {};
     return wire::ReadAnswers(reply).value_or(std::vector<Answer>());
   }
@@ -104,7 +107,7 @@ class Remote::Http {
 
   const Owned<CURLM, curl_multi_cleanup> multi_{curl_multi_init()};
   const Owned<CURL, curl_easy_cleanup> easy_{curl_easy_init()};
-  std::string reply_;
+  std::string reply_, headers_;
 };
 
 // The charts on this device, a file each: a line with its file id and version, then its answer's body. One that is

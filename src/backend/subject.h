@@ -49,6 +49,13 @@ struct Context {
   Query Run(const char* sql, const A&... values) {
     return database.Run(sql, values...);
   }
+  // For a DELETE whose last value is the most rows that it may take at once, as others wait for it. Returns whether
+  // there may be more.
+  template <typename... A>
+  bool Forget(const char* sql, const A&... values) {
+    constexpr int64_t kTogether = 2000;
+    return Run(sql, values..., kTogether).changed == kTogether;
+  }
   // Ids are times of creation, and each is later than all before.
   std::string NewId();
   // What the operator has set.
@@ -127,8 +134,8 @@ struct Subject {
   void (*start)(Context&) = nullptr;  // at every start, when all tables are there
   // Deletes what is too old: at the start, and on a server every minute. It runs as of the date that has proved true.
   void (*sweep)(Context&) = nullptr;
-  // Does a part of what would take long, as players wait for a season's end. Returns whether there may be more; a
-  // server soon goes on with that.
+  // Does a part of what would take long, as players wait for a season's end or thousands of logs become too old.
+  // Returns whether there may be more; a server soon goes on with that.
   bool (*portion)(Context&) = nullptr;
 };
 

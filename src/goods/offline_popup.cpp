@@ -13,11 +13,14 @@
 #include "shell/game_manager.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 #include "store/store.h"
 
 using namespace engine;
 
 namespace {
+
+constexpr TextsOf Say{"오프라인보상"};
 
 constexpr int kMostMinutes = DataManager::kMostMinutesAway;
 constexpr int kKillsAMinute = 50;
@@ -158,7 +161,8 @@ struct Offline_Info : PopUp_abstract {
 const Template kOffline = Popup<Offline_Info>(
     "오프라인보상",
     [](Ui& ui, Offline_Info& popup) {
-      Head(ui, {.title = "제목", .picture = "🌙", .color = theme::kViolet});
+      PopupHead* head = Head(ui, {.title = "제목", .picture = "🌙", .color = theme::kViolet});
+      head->close->AddClick([] { Publiclibrary::NoticePoPUP(Say("나중에")); });
       ui.Text("내용", theme::kCentered);
       popup.OfflineTime_Text = ui.Text("시간", theme::kTitle);
       popup.time = ui.Bar();

@@ -1,5 +1,8 @@
 #include "host/http.h"
 
+#include <sys/resource.h>
+#include <unistd.h>
+
 #define BOOST_ASIO_DISABLE_CO_AWAIT
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/signal_set.hpp>
@@ -31,14 +34,16 @@ constexpr auto kTimeToEnd = 15s;     // for all that is under way when the serve
 constexpr auto kIdleTime = 100s;     // a game asks for the time every minute
 constexpr auto kBetweenLooks = 10s;  // at whether the certificate was renewed
 constexpr int kWaitingThreads = 4;   // which also encrypt
+constexpr int kAcceptedTogether = 32;
 // What one address may take. A school or a carrier puts many players behind one.
-constexpr int kMostConnections = 256;
-constexpr double kHandshakesAtOnce = 100, kHandshakesASecond = 10;
-constexpr int kHandshakesTogether = 4;
-constexpr auto kTimeToShake = 3s;                            // his neighbours wait for one who leaves his half open
+constexpr int kMostConnections = 256;  // then its idlest one goes
+constexpr double kHandshakesAtOnce = 200, kHandshakesASecond = 50;
+constexpr int kHandshakesTogether = 32;  // more than he can leave half open for long
+constexpr auto kTimeToShake = 3s;
 constexpr double kWorkAtOnce = 30, kWorkASecond = 0.5;       // seconds of a thread
 constexpr double kMuchAtOnce = 0.012, kMuchASecond = 0.003;  // of each thread; then it waits for who asks for less
 constexpr int64_t kMostUnderWay = 16 << 20;                  // bytes of posts and of replies that it hasn't taken yet
+constexpr int64_t kSmall = 64 << 10;                         // doesn't count, so that his neighbours can play on
 
 // Whoever rents an IPv6 network has up to so much of an address to himself, and can change the rest with each request.
 constexpr size_t kBytesOfNetwork = 48 / 8;
@@ -167,17 +172,21 @@ class Server {
     if (next && !stopping) next();
   }
 
-  // Whether the connection may wait for its next request. The server's end calls `hang_up`, unless it goes on before.
-  bool Rest(const void* connection, std::function<void()> hang_up) {
+  // A connection begins to wait for its other side. Until it goes on, `hang_up` may be called: at the server's end,
+  // and, also within a request, where another needs its room. Returns its number among those who wait.
+  using HangUp = std::function<void(bool also_within_a_request)>;
+  int64_t Wait(const std::string& peer, const HangUp& hang_up) {
     const std::lock_guard lock(mutex_);
-    if (!stopping) idle_[connection] = std::move(hang_up);
-    return !stopping;
+    ++last_number_;
+    for (const std::string& whose : {peer, kAll}) waiting_[{whose, last_number_}] = {peer, hang_up};
+    return last_number_;
   }
-  void GoOn(const void* connection) {
+  void GoOn(const std::string& peer, int64_t number) {
     const std::lock_guard lock(mutex_);
-    idle_.erase(connection);
+    for (const std::string& whose : {peer, kAll}) waiting_.erase({whose, number});
   }
 
+  static inline const std::string kAll;  // among the peers
   static HttpReply Refused(int status, const std::string& sender) {
     TellSome(std::to_string(status) + " http", [&] { return sender; });
     return {status};
@@ -196,9 +205,7 @@ class Server {
     const Steady::time_point begun = Steady::now();
     const bool limited = !IsThisMachine(request.address);
     if (begun - arrived > kTimeInQueue) return Refused(503, request.address);
-    if (limited && (!work_.Take(request.address, 0) || !bytes_under_way.Change(request.address, 0, kMostUnderWay))) {
-      return Refused(429, request.address);
-    }
+    if (limited && !work_.Take(request.address, 0)) return Refused(429, request.address);
     HttpReply reply;
     backend::waited = 0;
     try {
@@ -213,6 +220,9 @@ class Server {
     return reply;
   }
   void Accept();
+  void Admit(tcp::socket socket);
+  int64_t MostConnections() const;
+  bool MakeRoom(const std::string& whose);
   void ReadCertificate();  // if it has changed
   void LookForCertificate();
   void Stop();
@@ -224,7 +234,12 @@ class Server {
   backend::Throttle handshakes_{kHandshakesAtOnce, kHandshakesASecond}, work_{kWorkAtOnce, kWorkASecond};
   backend::Throttle lately_{(options.threads * kMuchAtOnce), (options.threads * kMuchASecond)};
   std::mutex mutex_;
-  std::unordered_map<const void*, std::function<void()>> idle_;  // the connections between two requests
+  struct Guest {
+    std::string peer;
+    HangUp hang_up;
+  };
+  std::map<std::pair<std::string, int64_t>, Guest> waiting_;  // by peer and number, and all together
+  int64_t last_number_ = 0;
   struct Handshakes {
     int under_way = 0;
     std::deque<std::function<void()>> waiting;
@@ -247,11 +262,13 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
       : server_(server), peer_(std::move(peer)), stream_(std::forward<A>(parts)...) {}
   ~Connection() {
     Hold(0);
-    server_.connections.Change(peer_, -1);
+    GoOn();
+    for (const std::string& whose : {peer_, Server::kAll}) server_.connections.Change(whose, -1);
   }
   Connection(const Connection&) = delete;
 
   void Begin() {
+    WaitForPeer();
     if constexpr (std::same_as<Stream, beast::tcp_stream>) {
       Wait(kTimeToArrive);
     } else {
@@ -276,28 +293,38 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
 
   // Keeps count of what this connection has under way. Whether its sender may have that much.
   bool Hold(int64_t bytes) {
+    if (bytes <= kSmall) bytes = 0;
     if (bytes == held_) return true;
     return server_.bytes_under_way.Change(sender_, bytes - std::exchange(held_, bytes), kMostUnderWay);
+  }
+
+  void WaitForPeer() {
+    GoOn();
+    number_ = server_.Wait(peer_, [weak = this->weak_from_this()](bool also_within_a_request) {
+      auto self = weak.lock();
+      if (!self) return;
+      const auto executor = self->stream_.get_executor();
+      asio::post(executor, [self = std::move(self), also_within_a_request] {
+        if (self->rests_ || (also_within_a_request && self->number_ != 0)) self->Tcp().close();
+      });
+    });
+  }
+  void GoOn() {
+    if (number_ != 0) server_.GoOn(peer_, std::exchange(number_, 0));
   }
 
   void Wait(std::chrono::seconds longest) {
     if (buffer_.size() > 0) return Read({}, 0);  // also when the server is to end: this one has begun before
     buffer_.shrink_to_fit();
-    rests_ = server_.Rest(this, [weak = this->weak_from_this()] {
-      auto self = weak.lock();
-      if (!self) return;
-      const auto executor = self->stream_.get_executor();
-      asio::post(executor, [self = std::move(self)] {
-        if (self->rests_) self->Tcp().close();
-      });
-    });
-    if (!rests_) return;
+    rests_ = true;
+    WaitForPeer();
+    if (server_.stopping) return;
     Tcp().expires_after(longest);
     stream_.async_read_some(buffer_.prepare(kFirstBytes), Step(&Connection::Read));
   }
 
   void Read(error_code error, size_t bytes) {
-    if (std::exchange(rests_, false)) server_.GoOn(this);
+    rests_ = false;
     if (error) return;
     buffer_.commit(bytes);
     parser_.emplace().body_limit(server_.options.largest_body);
@@ -309,8 +336,9 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
   void ReadBody(error_code error, size_t) {
     // Beast takes a body in an unknown form for none, and its bytes for the next request.
     const size_t forms = parser_->get().count(http::field::transfer_encoding);
+    const bool has_header = !error || error == http::error::body_limit;
+    sender_ = has_header ? Sender(parser_->get()) : peer_;
     if (!error && forms != (parser_->chunked() ? 1 : 0)) error = http::error::bad_transfer_encoding;
-    if (!error) sender_ = Sender(parser_->get());
     if (error || parser_->is_done()) return HandOver(error, 0);
     const uint64_t size = std::min<uint64_t>(parser_->content_length().value_or(server_.options.largest_body),
                                              server_.options.largest_body);
@@ -321,10 +349,11 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
   }
 
   void HandOver(error_code error, size_t) {
+    GoOn();
     if (error) {
       const bool large = error == http::error::body_limit || error == http::error::header_limit ||
                          error == http::error::buffer_overflow;
-      return Write(Server::Refused(large ? 413 : error == beast::error::timeout ? 408 : 400, peer_), false);
+      return Write(Server::Refused(large ? 413 : error == beast::error::timeout ? 408 : 400, sender_), false);
     }
     auto message = parser_->release();
     parser_.reset();
@@ -359,7 +388,8 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
   }
 
   void Write(HttpReply reply, bool again) {
-    Hold(std::ssize(reply.body));
+    if (!Hold(std::ssize(reply.body)) && !IsThisMachine(sender_)) reply = Server::Refused(429, sender_);
+    WaitForPeer();
     reply_.emplace(static_cast<http::status>(reply.status), 11, std::move(reply.body));
     reply_->set(http::field::content_type, "application/json");
     if (reply.gzip) reply_->set(http::field::content_encoding, "gzip");
@@ -383,13 +413,14 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
   // Closing while the other side still sends would take the reply away from it.
   void Drain(error_code error, size_t) {
     buffer_.clear();
-    if (!error) Tcp().async_read_some(buffer_.prepare(buffer_.max_size()), Step(&Connection::Drain));
+    if (!error) Tcp().async_read_some(buffer_.prepare(kFirstBytes), Step(&Connection::Drain));
   }
 
   Server& server_;
   const std::string peer_;
   std::string sender_;  // of the newest post; behind a proxy not the peer
   int64_t held_ = 0;    // bytes that count as his
+  int64_t number_ = 0;  // among those who wait for their other side; 0: this one doesn't
   bool rests_ = false;  // between two requests
   Stream stream_;
   beast::flat_buffer buffer_{64 << 10};
@@ -425,6 +456,7 @@ Server::Server(const HttpOptions& options)
     throw std::invalid_argument("other machines need --certificate and --key, or a proxy that has them");
   }
   acceptor_ = Use(options.listen, [&] { return tcp::acceptor(turn_, place); });
+  acceptor_.non_blocking(true);
 }
 
 // Open connections keep the certificate with which they began.
@@ -435,6 +467,7 @@ void Server::ReadCertificate() {
   if (tls && written == certificate_written_) return;
   asio::ssl::context context(asio::ssl::context::tls_server);
   SSL_CTX_set_min_proto_version(context.native_handle(), TLS1_2_VERSION);
+  SSL_CTX_set1_groups_list(context.native_handle(), "X25519:P-256");  // a stranger would choose what takes longest
   Use(options.certificate, [&] { context.use_certificate_chain_file(options.certificate); });
   Use(options.key, [&] { context.use_private_key_file(options.key, asio::ssl::context::pem); });
   if (tls) Tell("the renewed certificate is used from now on");
@@ -452,37 +485,72 @@ void Server::LookForCertificate() {
   }
 }
 
+// Each turn takes several, so that who comes doesn't wait for all that the others do; but no more, as they wait for
+// him.
 void Server::Accept() {
   acceptor_.async_accept(asio::make_strand(io), [this](error_code error, tcp::socket socket) {
     if (stopping) return;
-    if (error) {
-      // No file handle is left, for one; those who are connected are served on.
-      Tell("no connection can be accepted: " + error.message());
-      pause_.expires_after(100ms);
-      return pause_.async_wait([this](error_code) { Accept(); });
-    }
-    Accept();
     LookForCertificate();
-    const std::string peer = SenderOf(socket.remote_endpoint(error).address());
-    if (error || (tls && !options.behind_proxy && !handshakes_.Take(peer, 1))) return;
-    if (!connections.Change(peer, 1, kMostConnections) && !options.behind_proxy && !IsThisMachine(peer)) {
-      connections.Change(peer, -1);
-      return;
+    for (int left = kAcceptedTogether; !error; socket = acceptor_.accept(asio::make_strand(io), error)) {
+      Admit(std::move(socket));
+      if (--left == 0) return Accept();
     }
-    socket.set_option(tcp::no_delay(true), error);
-    if (tls) {
-      std::make_shared<Connection<beast::ssl_stream<beast::tcp_stream>>>(*this, peer, std::move(socket), *tls)->Begin();
-    } else {
-      std::make_shared<Connection<beast::tcp_stream>>(*this, peer, std::move(socket))->Begin();
-    }
+    if (error == asio::error::would_block) return Accept();
+    // No file handle is left, for one; those who are connected are served on.
+    TellSome("no connection can be accepted: " + error.message());
+    pause_.expires_after(100ms);
+    pause_.async_wait([this](error_code) { Accept(); });
   });
+}
+
+void Server::Admit(tcp::socket socket) {
+  error_code error;
+  const std::string peer = SenderOf(socket.remote_endpoint(error).address());
+  if (error || (tls && !options.behind_proxy && !handshakes_.Take(peer, 1))) return;
+  socket.set_option(tcp::no_delay(true), error);
+  const bool limited = !options.behind_proxy && !IsThisMachine(peer);
+  const bool has_room = connections.Change(peer, 1, kMostConnections) || !limited || MakeRoom(peer),
+             is_room = connections.Change(kAll, 1, MostConnections()) || MakeRoom(kAll);
+  const auto begin = [may = has_room && is_room](const auto& connection) {
+    if (may) connection->Begin();
+  };
+  if (tls) {
+    begin(std::make_shared<Connection<beast::ssl_stream<beast::tcp_stream>>>(*this, peer, std::move(socket), *tls));
+  } else {
+    begin(std::make_shared<Connection<beast::tcp_stream>>(*this, peer, std::move(socket)));
+  }
+}
+
+// The database needs files, too, and the system most of its memory.
+int64_t Server::MostConnections() const {
+  constexpr int64_t kOtherFiles = 100, kFilesOfAThread = 4, kBytes = 80 << 10;  // one with TLS takes so much
+  static const int64_t in_memory = sysconf(_SC_PHYS_PAGES) / 2 * sysconf(_SC_PAGESIZE) / kBytes;
+  rlimit files{};
+  getrlimit(RLIMIT_NOFILE, &files);
+  const int64_t in_files = std::min<rlim_t>(files.rlim_cur, std::numeric_limits<int>::max());
+  return std::min(in_files - kOtherFiles - (kFilesOfAThread * options.threads), tls ? in_memory : in_files);
+}
+
+// Who keeps a connection without need would else shut out his neighbours, or everybody. A game that has lost its own
+// simply makes another.
+bool Server::MakeRoom(const std::string& whose) {
+  const std::lock_guard lock(mutex_);
+  const auto longest = waiting_.lower_bound({whose, 0});
+  if (longest == waiting_.end() || longest->first.first != whose) return false;
+  const int64_t number = longest->first.second;
+  const Guest guest = std::move(longest->second);
+  for (const std::string& each : {guest.peer, kAll}) waiting_.erase({each, number});
+  guest.hang_up(true);
+  return true;
 }
 
 void Server::Stop() {
   acceptor_.close();
   const std::lock_guard lock(mutex_);
   stopping = true;
-  for (const auto& [_, hang_up] : idle_) hang_up();
+  for (const auto& [place, guest] : waiting_) {
+    if (place.first == kAll) guest.hang_up(false);
+  }
   // Or one who doesn't take his reply would keep the next server waiting, and everybody with it.
   end_ = std::jthread([this](std::stop_token all_are_gone) {
     std::mutex mutex;

@@ -65,10 +65,8 @@ void NickName_Create::Started() {
   BackButton(*Success_Btn);
 }
 
-void NickName_Create::ShowConsent(bool agreed) {
-  Create_Btn->SetInteractable(agreed);
-  Create_Btn->SetLook(agreed ? theme::kGold : theme::kGrey);
-}
+// Tapped without it, the button says what is missing.
+void NickName_Create::ShowConsent(bool agreed) { Create_Btn->SetLook(agreed ? theme::kGold : theme::kGrey); }
 
 void NickName_Create::CreateNickName() {
   const std::string& name = NickNameText->Get();

@@ -40,7 +40,6 @@ void DataManager::WatchConnection() {
   const double silence = session_->Silence();
   if (silence > kAskAfter && session_->Pending() == 0) session_->Send(backend::ServerTime());
   ConnectionSigns& signs = ConnectionSigns::Get();
-  signs.waiting->Hide();
   const bool is_silent = silence > kTellAfter;
   if (is_silent == signs.silent->IsOn()) return;
   signs.silent->Show(is_silent);
@@ -49,6 +48,6 @@ void DataManager::WatchConnection() {
 }
 
 std::string DataManager::Trouble() const {
-  if (session_ && !OwnService() && session_->Silence() > kTellAfter) return LoadingText("알림_서버침묵");
+  if (session_ && !OwnService() && session_->Silence() > kTellAfter) return LoadingText("알림_서버필요");
   return disk_is_full_ ? LoadingText(OwnService() ? "알림_기기가득참" : "알림_서버가득참") : std::string();
 }

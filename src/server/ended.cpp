@@ -1,6 +1,8 @@
 #include "server/ended.h"
 
 #include "backend/request.h"
+#include "engine/base/device.h"
+#include "engine/objects/server_clock.h"
 #include "server/like_a_load.h"
 #include "server/tables/table.h"
 #include "shell/hooks.h"
@@ -66,11 +68,12 @@ void PutBack(const Ended::Rows& rows) {
 
 std::optional<engine::ServerTime> TimeOf(const backend::Answer& answer) {
   using engine::ServerTime;
+  const bool is_own = DataManager::instance->OwnService();
+  if (is_own) engine::SetServerClock(engine::device::ClockAhead());  // it may have changed to summer time
   const auto now = ServerTime::Parse(answer.body.value("utcTime", ""));
   if (!answer.Success() || !now) return std::nullopt;
   const auto proved = ServerTime::Parse(answer.body.value("provedTime", ""));
   const bool is_doubted = proved && *proved < *now;
-  const bool is_own = DataManager::instance->OwnService();
   Game().Of<Ended>().proved = is_own && is_doubted ? proved : std::nullopt;
   // A server's date is right if this device's clock tells it too. Else the player's time goes on from the last one.
   const auto apart = std::chrono::abs(now->ToUtc() - backend::DeviceTime());

@@ -1,5 +1,6 @@
 #pragma once
 #include "backend/backend.h"
+#include "engine/objects/time.h"
 
 // A ranking of the service. It registers itself, in the file of the feature that posts to it.
 class RankingEntry {
@@ -8,3 +9,24 @@ class RankingEntry {
 };
 
 std::vector<backend::Ranking> RankingsForService();
+engine::ServerTime EndOfSeason(backend::Season season);  // of the running one
+
+// --- The player's own scores ---
+
+// Posts a score, with these columns of his row, and waits for the answer. One that isn't taken is kept with his
+// progress and posted once the service answers, unless its season has ended. Tells whether it was taken.
+bool PostScore(const std::string& ranking, const std::string& table, const Json& columns);
+// Only keeps it, for a run that may still raise it, or be left.
+void KeepScore(const std::string& ranking, const std::string& table, const Json& columns);
+// One that is still to be posted is out of date once a transaction posts another.
+void ForgetKeptScore(const std::string& ranking);
+std::optional<int64_t> KeptScore(const std::string& ranking);
+
+struct RankPlace {
+  int64_t score = 0;
+  int rank = 0;
+};
+// By the answer to `backend::OwnRank` or a page: zeros for who has no rank, and none where the service didn't tell.
+std::optional<RankPlace> PlaceIn(const backend::Answer& answer);
+// Asks for it; one that is kept counts already.
+std::optional<int64_t> OwnScore(const std::string& ranking);

@@ -124,15 +124,16 @@ std::unique_ptr<backend::Line> OpenService(int region, bool with_charts) {
   const auto now = [&clock = World::Get().clock()] { return clock.Now(); };
   const std::string server = ServerOf(region);
   // Alone on his service, the player lives by his own days and nights.
-  const std::chrono::minutes clock = server.empty() ? device::ClockAhead() : backend::Options().clock;
-  SetServerClock(clock);
-  if (!server.empty()) {
+  if (server.empty()) {
+    SetServerClock(device::ClockAhead());
+  } else {
+    SetServerClock(backend::Options().clock());
     const char* authority = std::getenv("SSL_CERT_FILE");
     return std::make_unique<backend::Remote>(backend::Remote::Options{
         .address = server, .charts = FolderOf(server) / "charts", .authority = authority ? authority : "", .now = now});
   }
   backend::Options options = DescribeGame(with_charts);
-  options.clock = clock;
+  options.clock = device::ClockAhead;
   options.path = device::DataFolder() / (RegionName(region) + ".db");
   options.now = [now] { return now() - device::ClockSetBack(); };
   options.opening = Opening();

@@ -297,19 +297,22 @@ TEST_P(BackendGuild, AWeekOfScoresIsRankedPaidOnceAndCleared) {
 TEST_P(BackendGuild, AWeekOfManyGuildsIsPaidInPortions) {
   options.shared = true;
   Start();
+  Found("Bea", "Bats");
   Pass(24h);
+  EXPECT_EQ(Status("Bea", ContributeScore("battle", 200)), 200);
   EXPECT_EQ(Status("Max", ContributeScore("battle", 300)), 200);
   EXPECT_EQ(Status("Vic", ContributeScore("raid", 3)), 200);
   const std::unique_ptr<Database> database = options.connect ? options.connect() : OpenFile(options.path, true);
   database->Run(
       "INSERT INTO guild_goods WITH RECURSIVE others(n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM others WHERE n < 60) "
-      "SELECT 'other' || n, slot, 100, reached_at FROM others, guild_goods WHERE total >= 3");
+      "SELECT 'other' || n, slot, 100, reached_at FROM others, guild_goods WHERE total IN (3, 300)");
   for (int i = 0; i < 2; ++i) {  // to Monday, 09:00
     Pass(48h);
     service->Sweep();
   }
   EXPECT_EQ(Status("Ann", ContributeScore("raid", 5)), 200);
   EXPECT_EQ(Status("Max", LeaveGuild()), 200);
+  EXPECT_EQ(Status("Bea", LeaveGuild()), 200) << "with whom the guild ends";
   for (const bool done : {false, true}) {
     EXPECT_EQ(Listed("Out", GuildRankingPage("raid"), "guildName"), "Owls ");
     const Json goods = Goods();
@@ -319,7 +322,9 @@ TEST_P(BackendGuild, AWeekOfManyGuildsIsPaidInPortions) {
     while (!done && service->DoPortion()) {
     }
   }
-  EXPECT_EQ(Named("Max").Call(MailList(MailKind::Ranking)).body["postList"].size(), 1u) << "also who has left since";
+  for (const char* name : {"Max", "Bea"}) {
+    EXPECT_EQ(Named(name).Call(MailList(MailKind::Ranking)).body["postList"].size(), 1u) << "also who has left since";
+  }
   EXPECT_FALSE(database->Run("SELECT 1 FROM guild_goods WHERE total >= 100"));
   EXPECT_FALSE(database->Run("SELECT 1 FROM guild_shares WHERE total >= 300"));
 }

@@ -1,6 +1,7 @@
 #include "backend/database.h"
 #include "backend/fixture.h"
 #include "backend/requests/rankings.h"
+#include "backend/subject.h"
 
 using namespace backend;
 
@@ -171,6 +172,25 @@ TEST_P(BackendRanking, ADailySeasonEndsAtItsHour) {
 }
 
 // The next season begins for all at once, and the players of the last are paid one part after the other.
+TEST_P(BackendRanking, AWeekEndsOnceAtMidnightAlsoAfterAChangeToOrFromSummerTime) {
+  std::atomic<int> ahead = 9;
+  options.clock = [&ahead] { return std::chrono::hours(ahead); };
+  Connect();
+  for (const int change : {1, -1}) {
+    Post(0, "cave", {{"Damage", 1}});
+    ahead += change;
+    const Utc end = EndOf(Season::Week, now, options.clock());
+    now = end - std::chrono::minutes(1);
+    EXPECT_EQ(Names(lines[0]->Call(RankingPage("cave"))), "1p0 ");
+    Pass(std::chrono::minutes(2));
+    EXPECT_EQ(Names(lines[0]->Call(RankingPage("cave"))), "");
+    Post(1, "cave", {{"Damage", 1}});
+    Pass(std::chrono::hours(2));
+    EXPECT_EQ(Names(lines[0]->Call(RankingPage("cave"))), "1p1 ");
+    Post(1, "cave", {{"Damage", 0}});
+  }
+}
+
 TEST_P(BackendRanking, ASeasonOfManyIsPaidInPortions) {
   options.shared = true;
   Connect();

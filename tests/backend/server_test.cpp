@@ -220,7 +220,11 @@ TEST_F(BackendServer, ALostOrSenselessReplyIsAskedForAgain) {
   const auto ok = [](const std::string& body) {
     return "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
   };
+  std::string endless =
+      "HTTP/1.1 200 OK\r\nTransfer-Encoding: chunked\r\n\r\n1a\r\n[{\"status\":200,\"body\":{}}]\r\n0\r\n";
+  while (endless.size() < 17 << 20) endless += "X: " + std::string(10'000, 'a') + "\r\n";
   const std::string replies[] = {"",
+                                 endless + "\r\n",
                                  "\x16\x03\x01 no HTTP\r\n\r\n",
                                  "HTTP/1.1 502 Bad Gateway\r\nContent-Length: 0\r\n\r\n",
                                  ok("<html>Sign in to the hotel's network</html>"),
@@ -316,6 +320,20 @@ TEST_F(BackendServer, WithstandsWhatStrangersSend) {
   EXPECT_FALSE(log.contains(token) || log.contains("the secret"));
 }
 
+TEST_F(BackendServer, WhoHoldsConnectionsWithoutNeedMakesRoomForPlayers) {
+  ServerProcess server(folder, With());
+  constexpr int kFiles = 200;
+  const rlimit few{kFiles, kFiles};
+  ASSERT_EQ(prlimit(server.process->Id(), RLIMIT_NOFILE, &few, nullptr), 0);
+  Far ann(server.address, "Ann");
+  std::vector<std::unique_ptr<Socket>> idle;
+  for (int i = 0; i < 2 * kFiles; ++i) {
+    idle.emplace_back(new Socket(Socket::To(server.port)))->Send(PostOf("[" + wire::Write(ServerStatus()) + "]"));
+    ASSERT_EQ(idle.back()->Status(), 200) << i;
+  }
+  EXPECT_EQ(ann.Ask(ServerStatus()).status, 200);
+}
+
 TEST_F(BackendServer, ToldToEndItFinishesWhatIsRunning) {
   ServerProcess server(folder, With());
   const std::string post = PostOf("[" + wire::Write(ServerStatus()) + "]");
@@ -345,6 +363,9 @@ TEST_F(BackendServer, BehindAProxyCountsAccountsByTheSenderThatItNames) {
     proxy.Send(PostOf("[" + wire::Write(sign_in) + "]", "X-Forwarded-For: " + sender + "\r\n"));
     EXPECT_TRUE(proxy.Receive().contains("\"status\":" + std::to_string(status))) << sender;
   }
+  proxy.Send(PostOf(std::string(2 << 20, ' '), "X-Forwarded-For: 192.0.2.9\r\n"));
+  EXPECT_TRUE(proxy.Receive().contains("413"));
+  EXPECT_TRUE(server.process->Output().contains("413 http 192.0.2.9"));
 }
 
 TEST_F(BackendServer, IsTrustedOnlyWithACertificateForItsName) {

@@ -192,7 +192,14 @@ TEST_P(BackendService, LogsKeepTheirOrderForTheirTime) {
   EXPECT_EQ(logs[0]["content"].dump(), content.dump());
   EXPECT_EQ(logs[1]["player"], other->InDate());
 
+  // In portions, as thousands would keep all others waiting.
+  for (int i = 0; i < 11; ++i) me->Call(Transaction(std::vector(200, Log("many"))));
   for (const Utc end = now.load() + options.log_life; now.load() <= end; service->Sweep()) Pass(std::chrono::days(7));
+  EXPECT_TRUE(service->DoPortion());
+  EXPECT_GT(service->Logs("many").size(), 0u);
+  while (service->DoPortion()) {
+  }
+  EXPECT_EQ(service->Logs("many").size(), 0u);
   me->Call(Log("황금동굴입장"));
   me.reset();
   other.reset();

@@ -5,6 +5,7 @@
 #include "player/nickname_popup.h"
 #include "server/loading_text.h"
 #include "shell/local_data.h"
+#include "shell/notices/connection_signs.h"
 #include "shell/texts_of.h"
 #include "store/store.h"
 
@@ -39,6 +40,13 @@ class TitleTest : public GameTest {
   LocalData& settings = game.Of<LocalData>();
 };
 
+TEST_F(TitleTest, SaysThatItWaitsOnlyWhileItDoes) {
+  ConnectionSigns& signs = ConnectionSigns::Get();
+  signs.waiting->Show();  // as a request does for which the game stands still
+  Frames(1);
+  EXPECT_FALSE(signs.waiting->IsOn());
+}
+
 TEST_F(TitleTest, LeadsANewPlayerIntoTheGame) {
   Tap(*Title().서버선택버튼);
   Tap(*PopupManager::Top(), "선택하기");
@@ -58,6 +66,10 @@ TEST_F(TitleTest, LeadsANewPlayerIntoTheGame) {
   Frames(1);
   EXPECT_EQ(TopPopup(), "개인정보처리방침");
   Tap("확인");
+  NickName_Create& naming = *PopupManager::Top()->Get<NickName_Create>();
+  naming.NickNameText->Set("용사Hero1");
+  Tap(*naming.Create_Btn);
+  EXPECT_EQ(naming.ErrorMessege->Get(), TextsOf{LocalTableType::닉네임생성}("동의필요"));
   const struct {
     const char *name, *error;
   } refused[]{{"용사 1", "닉네임생성제한"},

@@ -25,8 +25,11 @@ const std::map<std::string, Json> kSamples = [] {
       {"Attendance.Popularity_owner_inDate_List", R"(["a","b"])"},
       {"Ended.List", Json::array({{{"At", "2026-12-26T01:00:00.000Z"}, {"Before", "{}"}, {"After", "{}"}}})},
       {"WisdomCave.Rank_Count", 0},
-      {"WelcomeFall_2.Unposted_Scores",
-       R"([{"ranking":"a","table":"b","column":"c","score":5,"season_end":"2026-12-26T01:00:00.000Z"}])"},
+      {"Scores.Kept", Json::array({{{"ranking", "a"},
+                                    {"table", "b"},
+                                    {"columns", "c"},
+                                    {"score", 5},
+                                    {"season_end", "2026-12-26T01:00:00.000Z"}}})},
       {"SoldierRequest.ProceedingRequest",
        R"([{"Index":4,"EndTime":"2026-12-26T01:00:00.000Z","Soldier_1":0,"Soldier_2":3,"Soldier_3":16}])"}};
   for (int preset = 1; preset <= 3; ++preset) {

@@ -137,6 +137,20 @@ TEST_F(LabelsTest, GoodsThatCameInStandAboveEachOther) {
   EXPECT_TRUE(world.FindAll<Text>().empty());
 }
 
+TEST_F(LabelsTest, GoodsThatCameInKeepOffAPopupThatOpensOrClosesMeanwhile) {
+  UI_Material::Show(5, Reword::스피넬);
+  Object& line = world.FindAll<Text>().at(0)->object();
+  const auto height = [&] {
+    Wait(0.5);
+    return ScreenPlace(line, world.camera).y;
+  };
+  const float below_the_quests = height();
+  Object& popup = PopupManager::Open_PopUP_WithObj("옵션");
+  EXPECT_LT(height(), popup.GetRect().y);
+  PopupManager::Close_PopUp();
+  EXPECT_NEAR(height(), below_the_quests, 5);
+}
+
 TEST_F(LabelsTest, ALoadingTextMovesOnWhileItIsShown) {
   LoadingPopup* loading = nullptr;
   world.Scene().NewChild("loading", [&](Object& object) {

@@ -56,7 +56,7 @@ std::string Day(const Context& context, Words& words, std::string_view option, i
   if (!day) return "";
   const Utc midnight = FromText(*day + "T00:00:00.000Z");
   if (midnight == Utc()) throw std::invalid_argument("a day is written like 2027-01-31");
-  return ToText(midnight + std::chrono::days(later) - context.options.clock);
+  return ToText(midnight + std::chrono::days(later) - context.options.clock());
 }
 
 std::string Add(Context& context, Words& words) {

@@ -14,7 +14,6 @@ constexpr std::chrono::minutes kGrace{10};  // for a run that began before the c
 constexpr Allowance kRuns{"runs of a content", 2, std::chrono::days(1)};
 constexpr const char* kWeeks = "guild shares";  // the season by which all their rankings end
 constexpr int kPaidTogether = 25;               // guilds, each with up to twenty members
-constexpr int kForgottenTogether = 2000;        // members' shares
 
 // The scores of each week have slots of their own above the others, so that the next week begins at once, however many
 // guilds are to be paid.
@@ -118,7 +117,7 @@ int64_t RankedSlot(Context& context, const Input& input) {
 
 bool IsOpenAt(const Context& context, Utc time) {
   using namespace std::chrono;
-  const Utc clock = time + context.options.clock;
+  const Utc clock = time + context.options.clock();
   const sys_days day = floor<days>(clock);
   return guild::IsOpenAt(static_cast<int>(weekday(day).c_encoding()), static_cast<int>((clock - day) / hours(1)));
 }
@@ -173,7 +172,8 @@ Json Own(Context& context, const Input& input) {
 // Rewards those who fought in that mode in that week. The war's regions are one mode.
 void Reward(Context& context, const Ranking& ranking, int64_t week, const std::string& guild, int64_t rank) {
   const int64_t slot = SlotOf(ranking);
-  if (slot == kRaid) AddGoods(context, guild, kDice, 1);
+  if (slot == kRaid && context.Run("SELECT 1 FROM guilds WHERE in_date = $1", guild))
+    AddGoods(context, guild, kDice, 1);
   const auto reward = std::ranges::lower_bound(ranking.rewards, rank, {}, &Ranking::Reward::last_rank);
   if (reward == ranking.rewards.end()) return;
   const Query fighters = context.Run(
@@ -188,12 +188,10 @@ void Reward(Context& context, const Ranking& ranking, int64_t week, const std::s
 bool ForgetFighters(Context& context) {
   const int64_t running = Stored(kRaid, ThisWeek(context));
   context.Run("DELETE FROM guild_goods WHERE slot >= $1 AND slot < $2", kFirstWeek, running);
-  return context
-             .Run(
-                 "DELETE FROM guild_shares WHERE (guild, player, slot) IN (SELECT guild, player, slot FROM "
-                 "guild_shares WHERE slot >= $1 AND slot < $2 LIMIT $3)",
-                 kFirstWeek, running, kForgottenTogether)
-             .changed == kForgottenTogether;
+  return context.Forget(
+      "DELETE FROM guild_shares WHERE (guild, player, slot) IN (SELECT guild, player, slot FROM guild_shares "
+      "WHERE slot >= $1 AND slot < $2 LIMIT $3)",
+      kFirstWeek, running);
 }
 
 // Pays the next guilds of a week that has ended, the best first. Returns whether there may be more.
@@ -261,6 +259,11 @@ UPDATE guild_shares SET slot = slot + 100 WHERE slot = 2 OR slot >= 6;
 });
 
 }  // namespace
+
+void ForgetGoods(Context& context, const std::string& guild) {
+  context.Run("DELETE FROM guild_goods WHERE guild = $1 AND (slot < $2 OR slot >= $3)", guild, kFirstWeek,
+              Stored(kRaid, ThisWeek(context)));
+}
 
 void ForgetShares(Context& context, const std::string& guild, const std::string& player) {
   context.Run("DELETE FROM guild_shares WHERE guild = $1 AND player = $2 AND (slot < $3 OR slot >= $4)", guild, player,

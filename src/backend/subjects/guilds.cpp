@@ -288,7 +288,7 @@ Json Leave(Context& context, const Input&) {
     if (context.Run("SELECT 1 FROM guild_members WHERE guild = $1", own.guild)) Forbid("the master leaves last");
     const Query waiting = context.Run("DELETE FROM guild_applicants WHERE guild = $1 RETURNING player", own.guild);
     for (const std::string& player : waiting.cells) Tell(context, player, guild::kRefused, own.guild);
-    context.Run("DELETE FROM guild_goods WHERE guild = $1", own.guild);
+    ForgetGoods(context, own.guild);
     context.Run("DELETE FROM guilds WHERE in_date = $1", own.guild);
   }
   context.Run("INSERT INTO guild_leavers VALUES ($1, $2) ON CONFLICT (player) DO UPDATE SET end_at = excluded.end_at",

@@ -26,7 +26,9 @@ std::string GuildAskedFor(Context& context, const Input& input);
 std::string FollowShutOut(Context& context, const std::string& player);
 // Lets the members' games load the guild anew.
 void NoteGuildChange(Context& context, const std::string& guild);
-// What a member who goes has given stays with the guild. He is still paid for a week that has ended.
+// Of a guild that ends, and of a member who goes; what he has given stays with the guild. Both are still paid for a
+// week that has ended.
+void ForgetGoods(Context& context, const std::string& guild);
 void ForgetShares(Context& context, const std::string& guild, const std::string& player);
 // Keeps a guild's level and capacity in step with its EXP.
 void NoteGuildExp(Context& context, const std::string& guild, int64_t exp);

@@ -17,7 +17,7 @@ Json Give(Context& context, const Input& input) {
   if (context.Run("SELECT 1 FROM likes WHERE player = $1 AND day_end > $2", context.player, now)) {
     Refuse(409, kLikedToday, "today's like is given");
   }
-  const auto end = [&](Season season) { return ToText(EndOf(season, context.now, context.options.clock)); };
+  const auto end = [&](Season season) { return ToText(EndOf(season, context.now, context.options.clock())); };
   const Query given = context.Run(
       "INSERT INTO likes VALUES ($1, $2, $3, $4) ON CONFLICT (player, liked) DO UPDATE "
       "SET day_end = excluded.day_end, month_end = excluded.month_end WHERE likes.month_end <= $5",

@@ -79,12 +79,17 @@ std::string Send(Context& context, Words& words) {
          (players == 1 ? " player\n" : " players\n");
 }
 
-void Sweep(Context& context) {
-  const std::string now = ToText(context.now);
-  context.Run(
-      "DELETE FROM mail_taken WHERE in_date IN (SELECT in_date FROM mail WHERE player = '' AND expiration_date <= $1)",
-      now);
-  context.Run("DELETE FROM mail WHERE expiration_date <= $1", now);
+// First who has taken what was for everybody.
+bool ForgetMail(Context& context) {
+  const std::string now = ToText(context.proved);
+  return context.Forget(
+             "DELETE FROM mail_taken WHERE (in_date, player) IN (SELECT taken.in_date, taken.player FROM mail "
+             "JOIN mail_taken AS taken ON taken.in_date = mail.in_date WHERE expiration_date <= $1 LIMIT $2)",
+             now) ||
+         context.Forget(
+             "DELETE FROM mail WHERE in_date IN "
+             "(SELECT in_date FROM mail WHERE expiration_date <= $1 LIMIT $2)",
+             now);
 }
 
 const SubjectEntry kMail({
@@ -99,7 +104,7 @@ CREATE TABLE mail_taken (in_date TEXT NOT NULL, player TEXT NOT NULL, PRIMARY KE
 )"},
     .operations = {{"mailList", List}, {"receiveMail", Receive}},
     .commands = {{"mail", {"PLAYER TITLE GOODS=COUNT…", "--all TITLE GOODS=COUNT…"}, Send}},
-    .sweep = Sweep,
+    .portion = ForgetMail,
 });
 
 }  // namespace

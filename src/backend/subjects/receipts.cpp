@@ -20,7 +20,7 @@ struct Purse {
 
 Purse PurseOf(Context& context) {
   const auto day_of = [&](Utc time) {
-    return std::chrono::floor<std::chrono::days>(time + context.options.clock).time_since_epoch().count();
+    return std::chrono::floor<std::chrono::days>(time + context.options.clock()).time_since_epoch().count();
   };
   Purse purse{.a_day = Words::Number(context.Setting("practiceMoneyADay", "3000")),
               .most = Words::Number(context.Setting("practiceMoneyMost", "60000")),

@@ -43,10 +43,13 @@ Json Together(Context& context, const Input& input) {
   return {{"Responses", std::move(responses)}};
 }
 
-void Sweep(Context& context) {
-  context.Run("DELETE FROM answers WHERE given_at < $1", ToText(context.now - kAnswerLife));
-  context.Run("DELETE FROM allowances WHERE end_at <= $1", ToText(context.now));
+bool ForgetAnswers(Context& context) {
+  return context.Forget(
+      "DELETE FROM answers WHERE (player, id) IN (SELECT player, id FROM answers WHERE given_at < $1 LIMIT $2)",
+      ToText(context.proved - kAnswerLife));
 }
+
+void Sweep(Context& context) { context.Run("DELETE FROM allowances WHERE end_at <= $1", ToText(context.now)); }
 
 // When `who` will owe nothing more, if he does it now. Each time costs its share of the period, of which he may owe
 // all.
@@ -72,6 +75,7 @@ CREATE TABLE allowances (name TEXT NOT NULL, who TEXT NOT NULL, end_at TEXT NOT 
                "ALTER TABLE allowances DROP COLUMN used"},
     .operations = {{.name = "transaction", .run = Together, .alone = true}},
     .sweep = Sweep,
+    .portion = ForgetAnswers,
 });
 
 }  // namespace
@@ -100,7 +104,8 @@ int64_t KeepToShare(Context& context) {
       "(SELECT given_at FROM answers WHERE player = $1 ORDER BY given_at DESC LIMIT 1 OFFSET $2)",
       context.player, kMostKept);
   const int64_t answers =
-      context.Run("SELECT coalesce(sum(length(body)), 0) FROM answers WHERE player = $1", context.player).Number(0);
+      context.Run("SELECT coalesce(sum(octet_length(body)), 0) FROM answers WHERE player = $1", context.player)
+          .Number(0);
   const int64_t left = share - answers - BytesOfRows(context);
   if (left < 0) Refuse(413, "ShareFull", "the player's share of the disk is full");
   DropOldLogs(context, left);

@@ -3,13 +3,11 @@
 #include "backend/session.h"
 #include "server/data_manager.h"
 #include "server/rankings.h"
-#include "server/tables/table.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/public_library.h"
 
 using backend::Ranking;
-using backend::Season;
 
 namespace {
 
@@ -26,40 +24,6 @@ constexpr Band kMonthlyPrizes[]{{1, 스피넬, 600'000},
                                 {200, 스피넬, 175'000},
                                 {300, 스피넬, 140'000},
                                 {GameRanking::kAllOthers, 스피넬, 100'000}};
-
-backend::Answer Ask(const backend::Request& request) { return DataManager::instance->session().Call(request); }
-
-std::optional<int64_t> FirstScore(const backend::Answer& answer) {
-  constexpr int kUnranked = 404;
-  if (!answer.Success() && answer.status != kUnranked) return std::nullopt;
-  return answer.Rows().empty() ? 0 : answer.Rows()[0].value("score", int64_t{0});
-}
-
-// A score that its ranking hasn't taken yet.
-struct UnpostedScore {
-  std::string ranking, table, column;
-  int64_t score = 0;
-  engine::ServerTime season_end;
-  STORED_MEMBERS(UnpostedScore, ranking, table, column, score, season_end)
-
-  bool Counts() const { return DataManager::Now() < season_end; }
-  bool Post() const {
-    const std::string& row = DataManager::instance->Indate(table);
-    return Ask(backend::PostScore(ranking, table, row, {{column, score}})).Success();
-  }
-};
-struct UnpostedScores {
-  std::vector<UnpostedScore> list;  // one a ranking
-};
-const TableRules kRules{"WelcomeFall_2", {.times = {{"season_end", kMonth}}}};
-const TableOf<UnpostedScores> kTable({"WelcomeFall_2", 11}, [](TableOf<UnpostedScores>& table) {
-  table.Column<JsonText>("Unposted_Scores", &UnpostedScores::list);
-});
-
-std::vector<UnpostedScore>& Unposted() { return Game().Of<UnpostedScores>().list; }
-const OnClock kServiceAnswers([] {
-  std::erase_if(Unposted(), [](const UnpostedScore& score) { return score.Counts() && score.Post(); });
-});
 
 struct OpenEntry {
   int coins = 0;
@@ -79,30 +43,16 @@ Ranking GameRanking::Describe(const char* mail, std::span<const Band> prizes) co
   return ranking;
 }
 
-std::optional<int64_t> GameRanking::OwnScore() const {
-  std::optional<int64_t> own = FirstScore(Ask(backend::OwnRank(id)));
-  for (const UnpostedScore& waiting : Unposted()) {
-    if (own && waiting.ranking == id && waiting.Counts()) own = std::max(*own, waiting.score);
-  }
-  return own;
+std::optional<int64_t> GameRanking::OwnScore() const { return ::OwnScore(id); }
+
+std::optional<int64_t> GameRanking::TopScore() const {
+  const std::optional<RankPlace> top = PlaceIn(DataManager::instance->session().Call(backend::RankingPage(id, 1)));
+  return top ? std::optional(top->score) : std::nullopt;
 }
 
-std::optional<int64_t> GameRanking::TopScore() const { return FirstScore(Ask(backend::RankingPage(id, 1))); }
+bool GameRanking::Post(int64_t score) const { return PostScore(id, table, {{column, score}}); }
 
-bool GameRanking::Post(int64_t score) const {
-  const UnpostedScore posted{id, table, column, score, SeasonEnd()};
-  const bool taken = posted.Post();
-  std::erase_if(Unposted(), [this](const UnpostedScore& older) { return older.ranking == id; });
-  if (!taken) Unposted().push_back(posted);
-  DataManager::instance->Server_Save();
-  return taken;
-}
-
-engine::ServerTime GameRanking::SeasonEnd() const {
-  return season == Season::Day    ? DataManager::Get_Init_12AM_ServerTime()
-         : season == Season::Week ? DataManager::Get_Init_Monday_12AM_ServerTime()
-                                  : DataManager::Get_Init_MonthFirstDay_12AM_ServerTime();
-}
+void GameRanking::Keep(int64_t score) const { KeepScore(id, table, {{column, score}}); }
 
 GameRanking::Posted GameRanking::PostBest(int64_t& best, int64_t score) const {
   best = OwnScore().value_or(best);

@@ -41,9 +41,10 @@ struct EquippedTechnique : Component {
                [this](const std::string&) { Get_장착검술정보(); });
   }
   void Get_장착검술정보() {
+    // Counted through all techniques, as in the list of those to learn.
+    const int step = PlayerTechniques::kSteps * Equipped() + Game().Of<CalculateManager>().sword_Effect_Step;
     장착검술이미지->Set(Equipped());
-    장착검술이름->Fill(TechniqueName(Equipped()),
-                       Equipped() == 0 ? 1 : Game().Of<CalculateManager>().sword_Effect_Step + 1);
+    장착검술이름->Fill(TechniqueName(Equipped()), std::max(step, 1));
   }
 };
 

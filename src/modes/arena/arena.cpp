@@ -37,9 +37,7 @@ const RankingEntry kRanking([] {
   // clang-format on
 });
 
-backend::Request Post(int points) {
-  return ScorePost(kArenaRanking, "PVE", {{"Rank_Point", points}, {"ExtraInfo", Arena().Get_MyAwakening_Info()}});
-}
+Json Columns(int points) { return {{"Rank_Point", points}, {"ExtraInfo", Arena().Get_MyAwakening_Info()}}; }
 
 // Points posted after their week's end would count in the new one. The game's clock may lag, so the service is asked.
 bool IsBetweenWeeks() {
@@ -100,8 +98,9 @@ void GiveUpOpponent() { Arena().Is_Matched = Arena().Is_Paid = false; }
 
 void EndAbandonedSearch() {
   PVEClass& arena = Arena();
-  if (arena.Is_Matched || !std::exchange(arena.Is_Paid, false)) return;
-  ++arena.Enter_Ticket;
+  if (arena.Is_Matched) return;
+  arena.Enter_Ticket = arena.UnspentTickets();
+  arena.Is_Paid = false;
 }
 
 void Get_UserData(const std::vector<RankEntry>& pool, std::function<void()> found) {
@@ -133,8 +132,12 @@ bool 대전하기() {
   };
   return EnterMode(kArena, "PVE",
                    {.conditions = {{arena.Is_Matched && !IsBetweenWeeks(), InfoType::입장불가}},
-                    .change = [&] { arena.Rank_Point = staked; },
-                    .requests = {Post(staked)},
+                    .change =
+                        [&] {
+                          arena.Rank_Point = staked;
+                          ForgetKeptScore(kArenaRanking);
+                        },
+                    .requests = {ScorePost(kArenaRanking, "PVE", Columns(staked))},
                     .tell = begin});
 }
 
@@ -147,7 +150,11 @@ int DuelResult::GetScore() const {
 DuelResult FinishDuel(const BigInteger& my_damage, const BigInteger& enemy_damage) {
   DuelResult result{my_damage, enemy_damage};
   result.SumScore = AddClamped(*Arena().Rank_Point, result.GetScore());
-  result.saved = !IsBetweenWeeks() && DataManager::instance->session().Call(Post(result.SumScore)).Success();
-  if (result.saved) Arena().Rank_Point = result.SumScore;
+  if (IsBetweenWeeks()) {
+    result.posted = DuelResult::Posted::TooLate;
+    return result;
+  }
+  Arena().Rank_Point = result.SumScore;
+  if (!PostScore(kArenaRanking, "PVE", Columns(result.SumScore))) result.posted = DuelResult::Posted::Later;
   return result;
 }

@@ -21,7 +21,7 @@ bool 대전하기();
 struct DuelResult {
   BigInteger MyDamage, EnemyDamage;
   int SumScore = 0;
-  bool saved = true;
+  enum class Posted { Now, Later, TooLate } posted = Posted::Now;  // too late for the week that has ended
 
   bool Won() const { return MyDamage > EnemyDamage; }
   int GetScore() const;

@@ -11,6 +11,7 @@
 #include "modes/hub/mode_visits.h"
 #include "modes/hub/way_back.h"
 #include "server/data_manager.h"
+#include "server/rankings.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
 #include "shell/public_library.h"
@@ -121,7 +122,7 @@ struct PVE_Info : PopUp_abstract {
 
   // The ranking is right about his points: in a new week he has none.
   void TakeRanking(const RankEntry& own) {
-    Arena().Rank_Point = ClampTo<int>(own.score);
+    Arena().Rank_Point = ClampTo<int>(KeptScore(kArenaRanking).value_or(own.score));
     if (own.rank > 0) pool = ranking->Entries();
     FindBtn->SetInteractable(true);
     if (std::exchange(goes_on, false)) 대전찾기오픈();
@@ -223,7 +224,8 @@ struct PVE_Result : ModeResult {
     const int before = result.SumScore - result.GetScore() + kArenaStake;
     총점수->Set(Format("{0} → {1}", before, result.SumScore));
     총점수->SetColor(result.SumScore < before ? theme::kRed : theme::kGreen);
-    서버저장유무->object().Show(!result.saved);
+    서버저장유무->object().Show(result.posted != DuelResult::Posted::Now);
+    서버저장유무->Set(ui.Find(result.posted == DuelResult::Posted::Later ? "나중등록" : "지난주점수"));
   }
 };
 
@@ -237,7 +239,7 @@ const Template kResult = Popup<PVE_Result>(
         popup.획득점수 = Fact(ui, "✨", "획득점수");
         popup.총점수 = Fact(ui, "🏆", "총점수");
       });
-      popup.서버저장유무 = ui.Text("저장실패", theme::Colored(theme::kCentered, theme::kRed));
+      popup.서버저장유무 = ui.Text({}, theme::Colored(theme::kCentered, theme::kRed));
       ResultCountdown(ui, popup, "자동이동");
       ModeResult::OnLeaving(*ui.Button("돌아가기", theme::kGold, {.height = 76}));
     },

@@ -61,22 +61,13 @@ const RankingEntry kPath([] {
   // clang-format on
 });
 
-// The whole clear is saved before its score is posted, so that a refused post loses nothing of it.
-Upload SaveAndPost(const std::string& ranking, const Json& columns, const std::function<void()>& change) {
-  DataManager& data = *DataManager::instance;
-  change();
-  data.Server_Save();
-  data.SendSaves();
-  const bool taken = data.session().Call(ScorePost(ranking, "ChallengeStage", columns)).Success();
-  return taken ? Upload::Done : Upload::Refused;
+Upload Post(const std::string& ranking, const Json& columns) {
+  return PostScore(ranking, "ChallengeStage", columns) ? Upload::Done : Upload::Later;
 }
 
 // The rankings begin empty each week. His first win of a week that is no new best brings his best into them again.
 Upload PostBestAgain(const std::string& ranking, const Json& columns) {
-  constexpr int kUnranked = 404;
-  backend::Session& session = DataManager::instance->session();
-  if (session.Call(backend::OwnRank(ranking)).status != kUnranked) return Upload::BelowBest;
-  return session.Call(ScorePost(ranking, "ChallengeStage", columns)).Success() ? Upload::Done : Upload::Refused;
+  return OwnScore(ranking) == 0 ? Post(ranking, columns) : Upload::BelowBest;
 }
 
 const AfterLoad kTimers([] {
@@ -128,14 +119,13 @@ Upload TestTower_DataSave(float ClearTime) {
 
   const int64_t score = CurrentFloor_Plus_Time(cleared, ClearTime);
   const std::string used = Hundredths(kRunSeconds - ClearTime);
-  return SaveAndPost(kTestTowerRanking, {{"TestTower_Floor_10", score}, {"TestTower_ClearTime", used}}, [&] {
-    record.TestTower_BeforeFloor = std::min(cleared, static_cast<int>(record.TestTowerMonsters.size()) - 1);
-    record.TestTower_BestFloor = score;
-    record.TestTower_ClearTime = used;
-    const TestTowerMonster_Struct& next = record.TestTowerMonsters.at(record.TestTower_BeforeFloor);
-    record.TestTower_ClearFloors.at(next.Level - 1) = next.Floor - 1;
-    std::fill_n(record.TestTower_ClearFloors.begin(), next.Level - 1, record.TestTowerFloors() - 1);
-  });
+  record.TestTower_BeforeFloor = std::min(cleared, static_cast<int>(record.TestTowerMonsters.size()) - 1);
+  record.TestTower_BestFloor = score;
+  record.TestTower_ClearTime = used;
+  const TestTowerMonster_Struct& next = record.TestTowerMonsters.at(record.TestTower_BeforeFloor);
+  record.TestTower_ClearFloors.at(next.Level - 1) = next.Floor - 1;
+  std::fill_n(record.TestTower_ClearFloors.begin(), next.Level - 1, record.TestTowerFloors() - 1);
+  return Post(kTestTowerRanking, {{"TestTower_Floor_10", score}, {"TestTower_ClearTime", used}});
 }
 
 Upload Swordsman_DataSave(float ClearTime) {
@@ -148,11 +138,10 @@ Upload Swordsman_DataSave(float ClearTime) {
 
   const int64_t score = CurrentFloor_Plus_Time(cleared, ClearTime);
   const std::string used = Hundredths(kRunSeconds - ClearTime);
-  return SaveAndPost(kSwordsmanRanking, {{"Swordsman_Floor", score}, {"Swordsman_ClearTime", used}}, [&] {
-    record.Swordsman_BestFloor = score;
-    record.Swordsman_BeforeFloor = cleared;
-    record.Swordsman_ClearTime = used;
-  });
+  record.Swordsman_BestFloor = score;
+  record.Swordsman_BeforeFloor = cleared;
+  record.Swordsman_ClearTime = used;
+  return Post(kSwordsmanRanking, {{"Swordsman_Floor", score}, {"Swordsman_ClearTime", used}});
 }
 
 void Stage_DataSave() {
@@ -169,8 +158,6 @@ void Stage_DataSave() {
 
 void 시험의탑_랭킹불러오기() {
   DataManager::instance->session().Send(backend::OwnRank(kTestTowerRanking), [](const backend::Answer& answer) {
-    constexpr int kUnranked = 404;
-    if (!answer.Success() && answer.status != kUnranked) return;
-    Record().시험의탑_CurrentRank = answer.Rows().empty() ? 0 : answer.Rows()[0].value("rank", 0);
+    if (const std::optional<RankPlace> own = PlaceIn(answer)) Record().시험의탑_CurrentRank = own->rank;
   });
 }

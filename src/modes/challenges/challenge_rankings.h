@@ -21,14 +21,15 @@ std::vector<backend::Ranking::Reward> RewardBands(Reword goods, std::initializer
 
 std::vector<backend::Ranking::Reward> StageRankingRewards();
 
-// Writes these columns of the player's row and enters their score into the ranking.
+// For a transaction: writes these columns of the player's row and enters their score into the ranking. Elsewhere, take
+// PostScore.
 backend::Request ScorePost(const std::string& ranking, TableName table, const Json& columns);
 
 // The floor, from 1, followed by the seconds that were left and their hundredths.
 int64_t CurrentFloor_Plus_Time(int clear_Floor, float clear_Time);
 
-// What has come of a cleared floor. One below the best changes nothing; a refused one is kept all the same.
-enum class Upload { BelowBest, Done, Refused };
+// What has come of a cleared floor. One below the best changes nothing; see PostScore for what is posted later.
+enum class Upload { BelowBest, Done, Later };
 Upload TestTower_DataSave(float ClearTime);  // with the seconds that were left
 Upload Swordsman_DataSave(float ClearTime);
 

@@ -7,4 +7,6 @@ struct ConnectionSigns : engine::Component {
   static ConnectionSigns& Get();  // makes them, hidden
 
   engine::Part<engine::Object> silent, waiting;
+
+  void Frame() override { waiting->Hide(); }  // the game goes on
 };

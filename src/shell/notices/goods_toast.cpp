@@ -16,7 +16,7 @@ constexpr float kBelowQuests = 311;  // and above the fight
 constexpr int kToasts = 6;
 
 // One line of goods that came in. It stands where nothing is read or looked at: below the quests, or above the popup
-// that is open. A new one moves the others on.
+// that is open, also when that opens or closes meanwhile. A new one moves the others on.
 struct Toast : UI_Abstract {
   Toast() : UI_Abstract(2.6f) {}
   Part<Image> InfoImage;
@@ -27,11 +27,7 @@ struct Toast : UI_Abstract {
 
   void Shown() override {
     UI_Abstract::Shown();
-    Object* popup = PopupManager::Top();
-    object().SetOrder(Layer::PoPUp, popup ? 900 : 0);  // a boss fight's banner has the same place, and goes sooner
-    const float room = popup ? popup->GetRect().y : 0;
-    first = popup ? std::max(room, kHeight) - kHeight : kBelowQuests;
-    step = room > 3 * kHeight ? -kHeight : kHeight;
+    FindPlace();
     for (Toast* other : object().Parent()->GetAllBelow<Toast>()) {
       if (other != this) other->place += 1;
     }
@@ -41,7 +37,15 @@ struct Toast : UI_Abstract {
     line->scale = {0.6f, 0.6f};
     flight = Tween::ScaleTo(*line, {1, 1}, 0.2f, Ease::OutBack).Then(Tween::FadeTo(*line, 0, 0.3f).Delay(2)).Play();
   }
+  void FindPlace() {
+    Object* popup = PopupManager::Top();
+    object().SetOrder(Layer::PoPUp, popup ? 900 : 0);  // a boss fight's banner has the same place, and goes sooner
+    const float room = popup ? popup->GetRect().y : 0;
+    first = popup ? std::max(room, kHeight) - kHeight : kBelowQuests;
+    step = room > 3 * kHeight ? -kHeight : kHeight;
+  }
   void Frame() override {
+    FindPlace();
     const float aim = first + step * static_cast<float>(place);
     if (aim < 0) return object().Hide();  // there is no more room above the popup
     line->position.y = std::lerp(line->position.y, aim, 0.25f);

@@ -41,7 +41,7 @@ struct HotTImeAnimation : Walker {
   static void HotTime_GetReword() {
     const _Reword_Item& reward = kHotTimeRewards[static_cast<size_t>(Game().HotTime_type)];
     GameManager::Get_Reword({reward});
-    UI_Material::Show(reward.Count, reward.reword);
+    UI_Material::ShowUnlessReading(reward.Count, reward.reword);
   }
 };
 

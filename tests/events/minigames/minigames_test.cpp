@@ -66,6 +66,9 @@ TEST_F(MinigamesTest, AloneOnHisServiceTheFairRestsInThePlayersOwnNight) {
   EXPECT_EQ(kRockPaperScissors.Hours(), "매일 03:00~06:00에는 이용할 수 없습니다.");
   SetServerClock(std::chrono::hours(9));
   EXPECT_EQ(kRockPaperScissors.Hours(), "매일 13:00~16:00에는 이용할 수 없습니다.") << "a server's hours, by his clock";
+  setenv("TZ", "EDT4", 1);
+  PassHours(0.1);
+  EXPECT_EQ(DataManager::Now().Hour(), 5) << "summer time has begun";
   setenv("TZ", "KST-9", 1);
 }
 
@@ -91,7 +94,9 @@ TEST_F(MinigamesTest, ARefusedEntryCostsNothingAndKeepsTheScore) {
   duel.Score = 5;
   Refuse("postScore", 1);
   EXPECT_FALSE(duel.Finish());
-  EXPECT_TRUE(duel.Finish());
+  RpsGame next(0);
+  next.Score = 5;
+  EXPECT_TRUE(next.Finish());
   EXPECT_EQ(kRpsRanking.OwnScore(), 80) << "the game that couldn't be posted goes with the next";
 }
 
@@ -106,7 +111,7 @@ TEST_F(MinigamesTest, WhatARankingHasNotTakenIsPostedWhenTheServiceAnswers) {
     return game.ServerSave();
   };
   Give(0);
-  Refuse("postScore");
+  Refuse();
   RpsGame duel(0);
   duel.Score = 5;
   EXPECT_FALSE(duel.Finish());
@@ -116,6 +121,8 @@ TEST_F(MinigamesTest, WhatARankingHasNotTakenIsPostedWhenTheServiceAnswers) {
   EXPECT_EQ(war(300), GameRanking::Posted::Failed);
   EXPECT_EQ(war(200), GameRanking::Posted::NoBest) << "the other one waits";
   kCookieRanking.PostBest(game.Of<CookieHouse>().Event_CookieHouseBreaking_Ranking_Damage, 40);
+  RefuseNothing();
+  Refuse("postScore");
   ASSERT_TRUE(OpenCandyBasket());
   game.Of<CandyBasket>().CandyBasket_Items.fill({CandyBasket::CandyBasket_RewardType::스피넬, 100});
   EXPECT_TRUE(ClaimCandies({0, 1, 2}));
@@ -140,6 +147,27 @@ TEST_F(MinigamesTest, WhatARankingHasNotTakenIsPostedWhenTheServiceAnswers) {
   Restart(31 * 24);
   Restart(24);
   EXPECT_EQ(posted(kWarRanking), 0) << "that season is over";
+}
+
+TEST_F(MinigamesTest, WhatAKilledGameHadReachedCounts) {
+  Visit("승부 맞추기", 500);
+  Play("MiniGameWar");
+  WaitUntil([&] { return ShowsPart("자동 선택"); });
+  for (Unit_FSM& unit : world.Find<BattleView>()->battle()->units) unit.Damage = unit.Myteam == Team::블루 ? 0 : 2000;
+  Tap("레드");
+  WaitUntil([&] { return ShowsPart("적중"); }, 60);
+  Frames(2);
+  KillAndRestart();
+  EXPECT_GT(kWarRanking.OwnScore(), 100);
+
+  RpsGame duel(0);
+  duel.Play(Hand::Rock, Hand::Scissors);
+  duel.Play(Hand::Rock, Hand::Scissors);
+  Frames(2);
+  KillAndRestart();
+  EXPECT_EQ(kRpsRanking.OwnScore(), 6);
+  PassHours(0.1);
+  EXPECT_EQ(kRpsRanking.OwnScore(), 6);
 }
 
 TEST_F(MinigamesTest, AnEntryIsPaidOnceItIsPlayed) {

@@ -8,6 +8,7 @@
 #include "modes/arena/awakening_sword_pve.h"
 #include "modes/arena/pve_class.h"
 #include "modes/fixture.h"
+#include "modes/hub/allowance.h"
 #include "shell/parts/ranking_list.h"
 
 using namespace engine;
@@ -226,8 +227,47 @@ TEST_F(ArenaTest, NothingIsPostedWhileTheGamesClockLagsInTheOldWeek) {
   arena().Is_Matched = true;
   data.local_Time = DataManager::Now().Date().AddHours(-0.01);  // Sunday; at the service it is Monday
   EXPECT_FALSE(대전하기());
-  EXPECT_FALSE(FinishDuel(3, 1).saved);
+  EXPECT_EQ(FinishDuel(3, 1).posted, DuelResult::Posted::TooLate);
   EXPECT_EQ(arena().Rank_Point, 40);
+}
+
+TEST_F(ArenaTest, PointsThatTheServiceDoesNotTakeAreKeptAndStaked) {
+  const auto posted = [this] {
+    return data.session().Call(backend::OwnRank(kArenaRanking)).Rows().at(0).at("score").get<int>();
+  };
+  SignIn(PlayerKind::Late);
+  FinishDuel(1, 1);
+  Refuse("postScore", 1);
+  EXPECT_EQ(FinishDuel(3, 1).posted, DuelResult::Posted::Later);
+  Open("결투장입장");
+  Wait(0.2);
+  EXPECT_EQ(arena().Rank_Point, 125);
+  EXPECT_EQ(posted(), 50);
+  KillAndRestart();
+  EXPECT_EQ(posted(), 125);
+
+  Refuse("postScore", 1);
+  FinishDuel(1, 1);
+  arena().Is_Matched = true;
+  ASSERT_TRUE(대전하기());
+  PassHours(0.1);
+  EXPECT_EQ(posted(), 160) << "the stake isn't given back by what waited";
+}
+
+TEST_F(ArenaTest, ATicketOfYesterdayIsNoSixthToday) {
+  SignIn(PlayerKind::Late);
+  kArenaTickets.Renew();
+  ASSERT_TRUE(대전찾기());
+  PassDays(1);
+  kArenaTickets.Renew();
+  EndAbandonedSearch();
+  EXPECT_EQ(arena().Enter_Ticket, 5);
+  ASSERT_TRUE(대전찾기());
+  PassDays(1);
+  kArenaTickets.Renew();
+  Frames(2);
+  KillAndRestart();
+  EXPECT_EQ(arena().Enter_Ticket, 5);
 }
 
 TEST_F(ArenaTest, AnUnreadRankingClosesTheEntryAndKeepsThePoints) {

@@ -32,11 +32,11 @@ TEST_F(ChallengeRankingsTest, ATowerClearOpensTheNextFloorAlsoWhenItsPostIsRefus
   EXPECT_EQ(TestTower_DataSave(50), Upload::BelowBest);
   record().TestTower_CurrentFloor = 24;
   Refuse("postScore");
-  EXPECT_EQ(TestTower_DataSave(1), Upload::Refused);
+  EXPECT_EQ(TestTower_DataSave(1), Upload::Later);
 
   KillAndRestart();
   Frames(2);
-  EXPECT_EQ(Score(kTestTowerRanking), 200'525);
+  EXPECT_EQ(Score(kTestTowerRanking), 250'100);
   EXPECT_EQ(record().시험의탑_CurrentRank, 1);
   EXPECT_EQ(record().TestTower_BestFloor, 250'100);
   record().TestTower_ClearFloors.resize(4);

@@ -445,14 +445,20 @@ TEST_F(LaddersTest, ARaidCountsForTheTeamOnceADay) {
   EXPECT_EQ(game.Of<CalculateManager>().allRade_Final_Exp, 0);
 }
 
-TEST_F(LaddersTest, ARaidThatTheServiceRefusesCanBeFoughtAgainThatDay) {
+TEST_F(LaddersTest, ARaidThatTheServiceRefusesCountsLaterForTheTeamChosenSince) {
   StartInMainScene(PlayerKind::Late);
-  ASSERT_TRUE(EnterRaid(50));
-  Frames(1);
-  Refuse("transaction", 1);
-  EXPECT_FALSE(kRaid.Win(10).counts);
-  EXPECT_LT(raid().allRadeMonster_ClearFloor, 50);
-  EXPECT_FALSE(raid().allRadeMonster_Enter_Check);
+  ASSERT_TRUE(RenewRaid());
+  for (const bool changes : {false, true}) {
+    raid().allRadeMonster_Index = changes ? 60 : 50;
+    Refuse("postScore", 1);
+    EXPECT_TRUE(kRaid.Win(10).note.starts_with(LadderText("점수갱신실패_그외")));
+    const int floor = raid().allRadeMonster_ClearFloor, team = raid().allRadeMonster_MyTeam, other = team % 3 + 1;
+    ReadTeamScores();
+    EXPECT_EQ(raid().allRadeMonster_ClearFloor, floor) << "which the ranking doesn't know yet";
+    if (changes) EXPECT_TRUE(ChangeTeam(other));
+    PassHours(0.1);
+    EXPECT_EQ(ReadTeamScores()[(changes ? other : team) - 1], ScoreCal(floor));
+  }
 }
 
 TEST_F(LaddersTest, ATeamChangeBringsNoFloorIntoTheNextWeek) {

@@ -150,15 +150,30 @@ TEST_F(GoldCaveTest, WhoseGameEndsInARunGetsItsEntryBack) {
   }
 }
 
-TEST_F(GoldCaveTest, WhoClosesTheGameAtTheResultHasHisGold) {
+TEST_F(GoldCaveTest, WhoseGameEndsAtTheResultHasHisGold) {
+  for (const bool killed : {false, true}) {
+    StartInMainScene();
+    kGoldCaveEntries.Renew();
+    ASSERT_TRUE(EnterGoldCave());
+    Play(Power(10, 33));
+    const BigInteger gold = player().gold, earned = GD_Get_Gold(run().TotalDamage);
+    killed ? Kill() : Quit();
+    StartInMainScene();
+    EXPECT_GE(player().gold, gold + earned);
+    EXPECT_LT(player().gold, gold + 2 * earned);
+    Quit();
+  }
+}
+
+TEST_F(GoldCaveTest, ARunOverMidnightIsRepeatedWithTheNewDaysEntries) {
   StartInMainScene();
+  kGoldCaveEntries.Renew();
   cave().GD_Enter_Count = 1;
   ASSERT_TRUE(EnterGoldCave());
+  data.local_Time = DataManager::Now().AddDays(1);
   Play(Power(10, 33));
-  const BigInteger gold = player().gold, earned = GD_Get_Gold(run().TotalDamage);
-  Quit();
-  SignIn();
-  EXPECT_EQ(player().gold, gold + earned);
+  Tap("재도전 (3)");
+  EXPECT_EQ(cave().GD_Enter_Count, 2);
 }
 
 TEST_F(GoldCaveTest, TheBankHasALimitAndCrystalsAreRemembered) {
@@ -177,35 +192,16 @@ TEST_F(GoldCaveTest, TheBankHasALimitAndCrystalsAreRemembered) {
   EXPECT_EQ(cave().GD_Select_Reword, Reword::크리스탈);
 }
 
-TEST_F(GoldCaveTest, WithoutLogsARetryCostsNothingAndTheWayHomeStaysOpen) {
-  StartInMainScene();
-  kGoldCaveEntries.Renew();
-  EnterGoldCave();
-  Play(1000);
-  const BigInteger gold = player().gold;
-  RefuseLogs();
-  Tap("재도전 (2)");
-  EXPECT_TRUE(Told(InfoType::네트워크오류));
-  Tap("보상 받기");
-  EXPECT_FALSE(game.IsChangingScene());
-  Tap("보상 받기");
-  EXPECT_EQ(cave().GD_Enter_Count, 2);
-  EXPECT_EQ(player().gold, gold);
-  Arrive("MainScene");
-}
-
-TEST_F(GoldCaveTest, TheGoldWaitsForTheService) {
+TEST_F(GoldCaveTest, ARunIsPaidAlsoWhileTheServiceIsAway) {
   StartInMainScene();
   kGoldCaveEntries.Renew();
   EnterGoldCave();
   Play(Power(10, 33));
   const BigInteger gold = player().gold, earned = GD_Get_Gold(run().TotalDamage);
   RefuseLogs();
-  Wait(60);  // it has claimed twice by itself
-  EXPECT_EQ(TopPopup(), "황금동굴결과");
-  RefuseNothing();
-  WaitUntil([&] { return game.IsChangingScene(); }, 31);
+  Tap("보상 받기");
   EXPECT_EQ(player().gold, gold + earned);
+  Arrive("MainScene");
 }
 
 TEST_F(GoldCaveTest, WarnsOfADemeritAgainstIt) {

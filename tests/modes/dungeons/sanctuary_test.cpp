@@ -7,6 +7,7 @@
 #include "modes/fixture.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
+#include "server/rankings.h"
 
 using namespace engine;
 
@@ -158,7 +159,7 @@ TEST_F(SanctuaryTest, TheGuardianTakesSharesOfTheHerosHealth) {
   EXPECT_EQ(run().Player_Stage_, Player_Stage::Win) << "exactly nothing left is no fall";
 }
 
-TEST_F(SanctuaryTest, OnlyAPostedScoreIsTheBest) {
+TEST_F(SanctuaryTest, NothingOfARunIsLostWhileTheServiceIsAway) {
   SignIn();
   const struct {
     const char* refused;
@@ -166,10 +167,9 @@ TEST_F(SanctuaryTest, OnlyAPostedScoreIsTheBest) {
     SanctuaryResult::SaveType type;
     int64_t best;
     int exploit;
-  } rows[]{{"log", 1000, Fail, 0, 0},
-           {"postScore", 90000, Fail, 0, 1018},
-           {"nothing", 1000, Success, 41500, 1012},
-           {"nothing", 900, NotBestScore, 41500, 1012}};
+  } rows[]{{"log", 1000, Success, 41500, 1012},
+           {"", 90000, Later, 6135000, 1018},
+           {"nothing", 900, NotBestScore, 6135000, 1012}};
   for (const auto& row : rows) {
     SCOPED_TRACE(row.refused);
     sanctuary().EntryCount = 1;
@@ -181,8 +181,14 @@ TEST_F(SanctuaryTest, OnlyAPostedScoreIsTheBest) {
     EXPECT_EQ(result.exploit, row.exploit);
     EXPECT_EQ(sanctuary().Exploit, row.exploit);
     EXPECT_EQ(sanctuary().DamageUnit, row.best);
-    EXPECT_EQ(sanctuary().EntryCount, row.exploit > 0 ? 0 : 1);
+    EXPECT_EQ(sanctuary().EntryCount, 0);
   }
+  KillAndRestart();
+  EXPECT_EQ(OwnScore(kSanctuaryRanking), 6135000);
+  PassHours(0.1);
+  EXPECT_EQ(data.session().Call(backend::OwnRank(kSanctuaryRanking)).Rows().at(0).at("score"), 6135000);
+  EnterSanctuary();
+  EXPECT_EQ(sanctuary().DamageUnit, 6135000);
 }
 
 TEST_F(SanctuaryTest, PointsBuyKeysWithinAWeeklyLimit) {

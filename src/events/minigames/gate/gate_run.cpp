@@ -89,12 +89,12 @@ void GateRun::Finish(End how) {
   end = how;
   const ServerTime now = ServiceTime();
   const Json log{{"클리어시간", now.ToText()}, {"선택층", EnumName(course)}, {"마지막층", Current_Floor}};
-  if (!Publiclibrary::Insert_Log(kLog, log).Success()) return;
+  Publiclibrary::Queue_Log(kLog, log);
   const std::optional<int64_t> top = how == End::Failed ? RankingOf(course).TopScore() : 0;
   Gate().IsPlay = false;
   Gate().ClearTime = now;
   BestFloor(course) = Passed();
-  posted = RankingOf(course).Post(Passed()) ? GameRanking::Posted::NoBest : GameRanking::Posted::Failed;
+  posted = RankingOf(course).Post(Passed());
   re_entry = top.value_or(0) >= FloorsOf(course);
   if (re_entry) Init(now.AddDays(-1));
   DataManager::instance->Server_Save();

@@ -28,7 +28,7 @@ class GateRun {
   const GateCourse course;
   int Current_Floor = 1;
   End end = End::None;
-  std::optional<GameRanking::Posted> posted;  // none where its log failed: then nothing has counted
+  bool posted = true;
   bool re_entry = false;  // somebody had cleared the course meanwhile, so the day's entry is free again
 
  private:

@@ -76,8 +76,7 @@ GameOutcome Outcome(const GateRun& run) {
           .pattern = kGame.Say("이동한층", "{0}"),
           .detail = run.re_entry ? kGame.Say("재입장") : "",
           .celebrated = cleared,
-          .posted = run.posted.value_or(GameRanking::Posted::Failed),
-          .note = run.posted ? "" : MinigameText("기록실패")};
+          .posted = run.posted ? GameRanking::Posted::NoBest : GameRanking::Posted::Failed};
 }
 
 // The tower moves and the camera stays, so that the next scene finds it where it was.

@@ -47,6 +47,8 @@ std::span<const Perk<RpsGame>> RpsGame::Perks() {
   return kPerks;
 }
 
+RpsGame::RpsGame(int plays) : before_(Record().Event_RockPaperScissors_Score) { ApplyPerks(*this, Perks(), plays); }
+
 void RpsGame::RollBonus() {
   bonusScore = Chance("rock paper scissors").Happens(Times_3)   ? 3
                : Chance("rock paper scissors").Happens(Times_2) ? 2
@@ -62,18 +64,17 @@ Verdict RpsGame::Play(Hand own, Hand rival) {
     --Life;
   } else {
     Score = MultiplyClamped(AddClamped(Score, 1), verdict == Verdict::Win ? 2 * bonusScore : 1);
+    kRpsRanking.Keep(Sum());
   }
   return verdict;
 }
 
 bool RpsGame::Finish() {
   if (std::exchange(Is_AddScore, false)) Score = AddClamped(Score, Score / 5);
-  int64_t& sum = Record().Event_RockPaperScissors_Score;
-  // The season may have ended since the entry, when the sum was read.
-  const int64_t before = kRpsRanking.SeasonEnd() == season_end_ ? sum : 0;
-  sum = AddClamped(kRpsRanking.OwnScore().value_or(before), Score);
-  return kRpsRanking.Post(sum);
+  return kRpsRanking.Post(Record().Event_RockPaperScissors_Score = Sum());
 }
+
+int64_t RpsGame::Sum() const { return AddClamped(kRpsRanking.SeasonEnd() == season_end_ ? before_ : 0, Score); }
 
 bool EnterRockPaperScissors() {
   RockPaperScissors& record = Record();

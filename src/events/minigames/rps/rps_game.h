@@ -10,7 +10,7 @@ enum class Verdict { Draw, Win, Loss };
 // One game of rock-paper-scissors: turns until the lives are gone.
 struct RpsGame {
   static std::span<const Perk<RpsGame>> Perks();
-  explicit RpsGame(int plays) { ApplyPerks(*this, Perks(), plays); }
+  explicit RpsGame(int plays);
 
   void RollBonus();  // for the next turn
   static Hand RivalsPick();
@@ -26,7 +26,9 @@ struct RpsGame {
   int bonusScore = 1;
 
  private:
-  engine::ServerTime season_end_ = kRpsRanking.SeasonEnd();
+  int64_t Sum() const;  // with the season's games before it
+  const engine::ServerTime season_end_ = kRpsRanking.SeasonEnd();
+  const int64_t before_;
 };
 
 bool EnterRockPaperScissors();  // pays for a game

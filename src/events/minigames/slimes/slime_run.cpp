@@ -142,7 +142,7 @@ std::vector<_Reword_Item> Run::Prize() const {
   return prize;
 }
 
-std::optional<GameRanking::Posted> Run::Finish() const {
+GameRanking::Posted Run::Finish() const {
   EntryIsPlayed();
   Json log = Json::object();
   for (const SlimeEvasion_Data& data : kItemDatas) {
@@ -152,8 +152,7 @@ std::optional<GameRanking::Posted> Run::Finish() const {
   log["획득점수"] = TotalScore;
   log["진행시간"] = Format("{0:0.00}초", RunningTime);
   SlimeEvasion& record = Game().Of<SlimeEvasion>();
-  if (!PaidAction{.log = {EventLogName(), log}, .change = [&] { record.PlayCount.Add(); }, .gain = Prize()}.Run())
-    return {};
+  PaidAction{.change = [&] { record.PlayCount.Add(); }, .gain = Prize(), .log_after = {EventLogName(), log}}.Run();
   return kSlimeRanking.PostBest(record.TotalScore, TotalScore);
 }
 

@@ -24,13 +24,12 @@ Picture PictureOf(Run::아이템종류 type, bool splat = false) {
   return Picture(Format("minigames/{0}?{1}", splat ? "splat" : "slime", color));
 }
 
-GameOutcome Outcome(const Run& run, std::optional<GameRanking::Posted> posted) {
+GameOutcome Outcome(const Run& run, GameRanking::Posted posted) {
   return {.score = run.TotalScore,
           .pattern = kGame.Say("총점수", "{0}"),
           .detail = kGame.Say("진행시간", run.RunningTime),
-          .goods = posted ? run.Prize() : std::vector<_Reword_Item>(),
-          .posted = posted.value_or(GameRanking::Posted::Failed),
-          .note = posted ? "" : MinigameText("기록실패")};
+          .goods = run.Prize(),
+          .posted = posted};
 }
 
 const Template kEntry = GamePopup(kGame, {Reword::이벤트코인}, [](Ui& ui, PopUp_abstract&) {

@@ -40,12 +40,13 @@ void MiniGame_War_Manager::Step(float seconds) {
   const bool decided = IsDecided();
   battle->Step(seconds);
   Current_Score += before - living();
-  if (!decided && IsDecided() && !IsLost()) Current_Score += Base_Score * Round;
+  if (decided || !IsDecided() || IsLost()) return;
+  Current_Score += Base_Score * Round;
+  if (Current_Score > Game().Of<MiniGameWar>().TotalScore) kWarRanking.Keep(Current_Score);
 }
 
-std::optional<GameRanking::Posted> MiniGame_War_Manager::ServerSave() const {
-  if (!Publiclibrary::Insert_Log(EventLogName(), {{"종료라운드", Round}, {"획득점수", Current_Score}}).Success())
-    return {};
+GameRanking::Posted MiniGame_War_Manager::ServerSave() const {
+  Publiclibrary::Queue_Log(EventLogName(), {{"종료라운드", Round}, {"획득점수", Current_Score}});
   return kWarRanking.PostBest(Game().Of<MiniGameWar>().TotalScore, Current_Score);
 }
 

@@ -17,8 +17,7 @@ class MiniGame_War_Manager {
   void Step(float seconds);
   bool IsDecided() const { return battle->beaten.has_value(); }
   bool IsLost() const { return IsDecided() && battle->beaten == SelectTeam; }
-  // Logs the game and posts a new best. None where the log failed: then nothing has counted.
-  std::optional<GameRanking::Posted> ServerSave() const;
+  GameRanking::Posted ServerSave() const;  // logs the game and posts a new best
 
   std::unique_ptr<승부맞추기::Battle> battle;
   std::optional<Team> SelectTeam;

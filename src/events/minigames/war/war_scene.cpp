@@ -17,12 +17,11 @@ const Attraction& kGame = kMiniGameWar;
 constexpr const char* kResultPopup = "승부맞추기결과";
 constexpr std::array kTeams{Team::블루, Team::레드};
 
-GameOutcome Outcome(int64_t score, int round, std::optional<GameRanking::Posted> posted) {
+GameOutcome Outcome(int64_t score, int round, GameRanking::Posted posted) {
   return {.score = score,
           .pattern = kGame.Say("획득점수", "{0}"),
           .detail = kGame.Say("최대라운드", round),
-          .posted = posted.value_or(GameRanking::Posted::Failed),
-          .note = posted ? "" : MinigameText("기록실패")};
+          .posted = posted};
 }
 
 struct MiniGame_War_UI : Component {

@@ -54,7 +54,7 @@ LadderClear Ladder::Win(float seconds_left) const {
     const Upload upload = post(seconds_left);
     constexpr std::array kNotes{"점수갱신실패_최고층이하", "점수갱신완료", "점수갱신실패_그외"};
     const std::string note = LadderText(kNotes[std::to_underlying(upload)]);
-    const bool counts = upload == Upload::Done;
+    const bool counts = upload != Upload::BelowBest;
     return {.floor = won + 1, .note = counts ? note + gained : note, .counts = counts};
   }
   PaidAction clear = pay(won);

@@ -25,7 +25,6 @@ namespace {
 using Boss = RaidState::AllRadeMonster_Struct;
 
 constexpr const char* kLog = "협동레이드";
-constexpr int kNotFound = 404;
 
 RaidState& Raid() { return Game().Of<RaidState>(); }
 
@@ -108,18 +107,14 @@ const HubTile kTile({.number = 18,
                      .rest = RestsFromSunday,
                      .allowance = &kEntries});
 
-backend::Request Post(int floor, int team) {
-  return ScorePost(kRaidRanking, "AllRade", {{"ClearFloor", floor}, {"MyTeam", team}});
-}
+Json Columns(int floor, int team) { return {{"ClearFloor", floor}, {"MyTeam", team}}; }
 
 Upload AllRade_DataSave(float) {
   const int cleared = Raid().allRadeMonster_Index + 1;
   if (cleared <= Raid().allRadeMonster_ClearFloor) return Upload::BelowBest;
-  const PaidAction post{.change = [&] { Raid().allRadeMonster_ClearFloor = cleared; },
-                        .requests = {Post(cleared, Raid().allRadeMonster_MyTeam)}};
-  if (post.Run()) return Upload::Done;
-  Raid().allRadeMonster_Enter_Check = false;  // nothing has come of today's entry
-  return Upload::Refused;
+  Raid().allRadeMonster_ClearFloor = cleared;
+  return PostScore(kRaidRanking, "AllRade", Columns(cleared, Raid().allRadeMonster_MyTeam)) ? Upload::Done
+                                                                                            : Upload::Later;
 }
 
 bool AllRadeMonster_BossPatten_ChangeCheck() {
@@ -194,8 +189,9 @@ bool ChangeTeam(int team) {
                         [&] {
                           raid.allRadeMonster_MyTeam = team;
                           --raid.allRadeMonster_TeamChangeCount;
+                          ForgetKeptScore(kRaidRanking);
                         },
-                    .requests = {Post(raid.allRadeMonster_ClearFloor, team)}}
+                    .requests = {ScorePost(kRaidRanking, "AllRade", Columns(raid.allRadeMonster_ClearFloor, team))}}
       .Run();
 }
 
@@ -205,11 +201,10 @@ TeamScores ReadTeamScores() {
   for (const Json& row : session.Call(backend::RankingGroups(kRaidRanking)).Rows()) {
     scores.at(row.value("group", 1) - 1) += ScoreCal(row.value("score", 0)) * row.value("players", int64_t{0});
   }
-  const backend::Answer own = session.Call(backend::OwnRank(kRaidRanking));
-  if (!own.Success() && own.status != kNotFound) return scores;
-  const Json place = own.Success() ? own.Rows().at(0) : Json::object();
-  Raid().allRadeMonster_ClearFloor =
-      static_cast<int>(std::clamp<int64_t>(place.value("score", int64_t{0}), 0, kRaid.floors()));
-  Raid().allRadeMonster_MyRank = place.value("rank", 0);
+  if (const std::optional<RankPlace> own = PlaceIn(session.Call(backend::OwnRank(kRaidRanking)))) {
+    const int64_t floor = KeptScore(kRaidRanking).value_or(own->score);
+    Raid().allRadeMonster_ClearFloor = static_cast<int>(std::clamp<int64_t>(floor, 0, kRaid.floors()));
+    Raid().allRadeMonster_MyRank = own->rank;
+  }
   return scores;
 }

@@ -2,12 +2,15 @@
 
 #include "battle/stage/stage.h"
 #include "events/event_missions.h"
+#include "goods/goods_lists.h"
 #include "modes/hub/mode_entry.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "progress/hearthmark_quest.h"
 #include "progress/mission.h"
+#include "server/tables/table.h"
 #include "shell/game_manager.h"
+#include "shell/hooks.h"
 #include "shell/labels.h"
 #include "shell/parts/grades.h"
 #include "shell/public_library.h"
@@ -20,11 +23,19 @@ constexpr const char* kLog = "황금동굴입장";
 
 Stage& Cave() { return Game().Of<Stage>(); }
 
-// Of the run that is on.
 struct GoldCaveRun {
-  EntrySplit paid{0, 0};
+  EntrySplit paid{0, 0};  // for the run that is on
+  BigInteger unpaid;      // the total of one that has ended
 };
-const RecordOf<GoldCaveRun> kRun;
+const TableOf<GoldCaveRun> kRun({"Stage", 1}, [](TableOf<GoldCaveRun>& table) {
+  table.Column("GD_Unpaid", &GoldCaveRun::unpaid).AtLeast(0);
+});
+GoldCaveRun& Run() { return Game().Of<GoldCaveRun>(); }
+
+// Whose game was killed before he took his reward has it now.
+const OnMainScene kPaysWhatIsLeft([](engine::Component&) {
+  if (const BigInteger total = Run().unpaid; total > 0) TellReward(ClaimGoldCave(total));
+});
 
 // From F on: the power of ten that a total has to exceed, and the spinel.
 struct Rating {
@@ -50,7 +61,8 @@ constexpr int kGuideQuests[]{2, 38, 54};
 
 int Digits(const BigInteger& number) { return static_cast<int>(number.str().size()); }
 
-// What a claim, a retry and a sweep share. `entries` are spent, and `noted` begins the log.
+// What a claim, a retry and a sweep share. `entries` are spent, and `noted` begins the log, which a run's reward
+// doesn't wait for.
 PaidAction Payment(const BigInteger& total, Reword wish, int runs, int entries, Json noted) {
   const PlayerInfo& player = Game().Of<PlayerInfo>();
   const _Reword_Item pay = GoldCavePay(wish, total);
@@ -59,12 +71,11 @@ PaidAction Payment(const BigInteger& total, Reword wish, int runs, int entries, 
                 {"보상전골드", Publiclibrary::Change_Unit(player.gold)},
                 {"보상전크리스탈", Publiclibrary::Change_Unit(*player.Mine_Crystal)},
                 {"보상전백금화", Publiclibrary::Change_Unit(player.platinum)}});
-  PaidAction action{.log = {kLog, std::move(noted)},
-                    .change =
+  PaidAction action{.change =
                         [=] {
                           constexpr int kLavishSweep = 20;
                           Cave().GD_Enter_Count -= spent.free;
-                          Game().Of<GoldCaveRun>().paid = spent;
+                          Run() = {.paid = spent};
                           for (const auto& [type, power] : kAchievements) {
                             if (total >= Power(10, power)) Game().Of<Mission>().Raise(type);
                           }
@@ -73,7 +84,8 @@ PaidAction Payment(const BigInteger& total, Reword wish, int runs, int entries, 
                             Game().Of<HearthmarkQuest>().AdventureGuide_ActiveTypeQuest_Set(quest, 1);
                           CountForEventMissions(EventDeed::황금동굴, runs);
                         },
-                    .gain = {{pay.reword, pay.Count * runs}}};
+                    .gain = {{pay.reword, pay.Count * runs}},
+                    .log_after = {kLog, std::move(noted)}};
   if (spent.tickets > 0) action.price = {{Reword::황금열쇠, spent.tickets}};
   return action;
 }
@@ -170,18 +182,19 @@ bool EnterGoldCave() {
                     .change =
                         [&] {
                           Cave().GD_Enter_Count -= spent.free;
-                          Game().Of<GoldCaveRun>().paid = spent;
+                          Run().paid = spent;
                         },
                     .log_after = {kLog, {{"티켓개수", Cave().GD_Ticket - spent.tickets}}}});
 }
 
-EntrySplit OpenGoldCaveEntry() { return EntryIsOpen(kGoldCave) ? Game().Of<GoldCaveRun>().paid : EntrySplit(0, 0); }
+EntrySplit OpenGoldCaveEntry() { return EntryIsOpen(kGoldCave) ? Run().paid : EntrySplit(0, 0); }
 
 void FinishGoldCave(const BigInteger& total, DamageRating rating) {
   Stage& cave = Cave();
   const int bank = std::min(AddClamped(*cave.SaveSpinel, Get_RatingReword_Spinel(rating)), cave.Get_LimitSpinel());
   PaidAction{.change =
                  [&] {
+                   Run().unpaid = total;
                    cave.SaveSpinel = bank;
                    if (total > cave.GD_Maxdamage) cave.GD_Maxdamage = total;
                  },
@@ -189,8 +202,10 @@ void FinishGoldCave(const BigInteger& total, DamageRating rating) {
       .Run();
 }
 
-bool ClaimGoldCave(const BigInteger& total) {
-  return Payment(total, Cave().GD_Select_Reword, 1, 0, Json::object()).Run();
+std::vector<_Reword_Item> ClaimGoldCave(const BigInteger& total) {
+  const PaidAction claim = Payment(total, Cave().GD_Select_Reword, 1, 0, Json::object());
+  claim.Run();
+  return claim.gain;
 }
 
 void RetryGoldCave(const BigInteger& total) {
@@ -202,6 +217,7 @@ bool SweepGoldCave(int runs, Reword wish) {
   const BigInteger& best = Cave().GD_Maxdamage;
   PaidAction sweep =
       Payment(best, wish, runs, runs, {{"소탕횟수", runs}, {"MaxDamage", Publiclibrary::Change_Unit(best)}});
+  sweep.log = std::exchange(sweep.log_after, {});
   sweep.conditions = {{runs >= 1, InfoType::재화부족}};
   sweep.gain.push_back({Reword::스피넬, BigInteger(runs) * *Cave().SaveSpinel});
   sweep.tell = [&sweep] {

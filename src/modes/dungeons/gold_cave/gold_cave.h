@@ -38,8 +38,8 @@ bool EnterGoldCave();
 EntrySplit OpenGoldCaveEntry();  // how that of the running one was paid; nothing without one
 // A run's end: its rating goes into the bank, and the whole bank is paid.
 void FinishGoldCave(const BigInteger& total, DamageRating rating);
-// Pays a run in the chosen kind; the second also enters the next one.
-bool ClaimGoldCave(const BigInteger& total);
+// Pays a run in the chosen kind, and tells what; the second also enters the next one.
+std::vector<_Reword_Item> ClaimGoldCave(const BigInteger& total);
 void RetryGoldCave(const BigInteger& total);
 bool SweepGoldCave(int runs, Reword wish);  // each as good as the best ever
 

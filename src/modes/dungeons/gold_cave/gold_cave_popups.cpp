@@ -190,9 +190,9 @@ struct GD_Result : ModeResult {
   Part<RewardRow> rewards;
   Part<Button> Get_Reward, RetryBtn;
   BigInteger TotalDamage;
-  bool has_failed = false;
 
   void Init(const BigInteger& total, DamageRating rating) {
+    kGoldCaveEntries.Renew();  // a run may end on another day
     TotalDamage = total;
     Rating_Text->Fill(RatingText(rating));
     TotalDamage_Text->Fill(Publiclibrary::Change_Unit(total));
@@ -204,19 +204,16 @@ struct GD_Result : ModeResult {
     WhileAlive(choice->tabs->Changed, [this](int) { rewards->Show(Choose()); });
     ClaimBy(*Get_Reward, [this] { ClaimAndLeave(); });
     OnChoice(*RetryBtn, [this] {
+      kGoldCaveEntries.Renew();
       if (GoldCaveEntriesLeft() > 0) return RetryGoldCave(TotalDamage);
       Publiclibrary::NoticePoPUP_Global(InfoType::재화부족);
       ClaimAndLeave();
     });
   }
 
-  // While the service is away the gold waits here. Only who taps again after a failure goes home without it.
-  void ClaimAndLeave() {
-    if (ClaimGoldCave(TotalDamage) || std::exchange(has_failed, true)) ToMainScene();
-  }
-  void TimeIsUp() override {
-    has_failed = false;
-    ModeResult::TimeIsUp();
+  void ClaimAndLeave() const {
+    ClaimGoldCave(TotalDamage);
+    ToMainScene();
   }
 
   std::vector<_Reword_Item> Choose() {

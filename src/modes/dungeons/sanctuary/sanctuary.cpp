@@ -65,11 +65,6 @@ const RankingEntry kRanking([] {
 
 TileState SanctuaryTile() { return TileState::Entries(Sanctuary().EntryCount, ForgottenSanctuary::MaxEntryCount); }
 
-bool Post(int64_t score) {
-  const backend::Request post = ScorePost(kSanctuaryRanking, "ForgottenSanctuary", {{"DmgUnit", score}});
-  return DataManager::instance->session().Call(post).Success();
-}
-
 }  // namespace
 
 const Allowance kSanctuaryEntry({.instant = [] { return &Sanctuary().InitTime; },
@@ -122,11 +117,9 @@ std::string GetDisplayScore(const BigInteger& damage) {
 // --- Runs ---
 
 bool EnterSanctuary() {
-  // Who has no rank is in a new season, in which last week's best must not keep his score from being posted.
+  // In a new season, last week's best must not keep his score from being posted.
   const auto begin_season = [] {
-    constexpr int kUnranked = 404;
-    const backend::Answer own = DataManager::instance->session().Call(backend::OwnRank(kSanctuaryRanking));
-    if (own.status == kUnranked) Sanctuary().DamageUnit = 0;
+    if (OwnScore(kSanctuaryRanking) == 0) Sanctuary().DamageUnit = 0;
   };
   return EnterMode(kSanctuary, "ForgottenSanctuary",
                    {.conditions = {{!IsSundayOrMondayMorning() && Sanctuary().EntryCount > 0, InfoType::입장불가}},
@@ -137,20 +130,21 @@ SanctuaryResult FinishSanctuary(const BigInteger& damage, int scoreBonus) {
   using enum SanctuaryResult::SaveType;
   ForgottenSanctuary& sanctuary = Sanctuary();
   const BigInteger raised = damage + damage * scoreBonus / 100;
-  SanctuaryResult result{raised, scoreBonus, DamageUnitToExploit(raised), NotBestScore};
+  SanctuaryResult result{raised, scoreBonus, DamageUnitToExploit(raised)};
+  const int64_t score = GetRankingScore(raised);
+  const bool is_best = score > sanctuary.DamageUnit;
   const auto change = [&] {
-    if (const int64_t score = GetRankingScore(raised); score > sanctuary.DamageUnit) {
-      result.saveType = Post(score) ? Success : Fail;
-      if (result.saveType == Success) sanctuary.DamageUnit = score;
-    }
+    if (is_best) sanctuary.DamageUnit = score;
     sanctuary.EntryCount = std::max(sanctuary.EntryCount - 1, 0);
     CountForEventMissions(EventDeed::잊혀진성소);
   };
-  const bool paid = PaidAction{.log = {"잊혀진성소", {{"공적치", *sanctuary.Exploit}, {"입장", *sanctuary.EntryCount}}},
-                               .change = change,
-                               .gain = {{Reword::공적치, result.exploit}}}
-                        .Run();
-  return paid ? result : SanctuaryResult{damage, scoreBonus};
+  PaidAction{.change = change,
+             .gain = {{Reword::공적치, result.exploit}},
+             .log_after = {"잊혀진성소", {{"공적치", *sanctuary.Exploit}, {"입장", *sanctuary.EntryCount}}}}
+      .Run();
+  if (is_best)
+    result.saveType = PostScore(kSanctuaryRanking, "ForgottenSanctuary", {{"DmgUnit", score}}) ? Success : Later;
+  return result;
 }
 
 // --- The exchange ---

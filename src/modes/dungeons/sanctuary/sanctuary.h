@@ -56,10 +56,10 @@ std::string GetDisplayScore(const BigInteger& damage);
 bool EnterSanctuary();  // or tells why not. Only a result uses the entry.
 
 struct SanctuaryResult {
-  enum class SaveType { Success, Fail, NotBestScore };
-  BigInteger totalDamage;  // with the bonus, where it was counted
+  enum class SaveType { Success, Later, NotBestScore };  // a score that isn't taken now is posted later
+  BigInteger totalDamage;                                // with the bonus
   int scoreBonus = 0, exploit = 0;
-  SaveType saveType = SaveType::Fail;
+  SaveType saveType = SaveType::NotBestScore;
 };
 SanctuaryResult FinishSanctuary(const BigInteger& damage, int scoreBonus);
 void OpenSanctuaryResult(const SanctuaryResult& result);

@@ -146,9 +146,9 @@ struct ForgottenSanctuary_Clear : ModeResult {
     RankingScoreTxt->Set(GetDisplayScore(result.totalDamage));
     BonusTxt->Set(Format("{0}%", result.scoreBonus));
     SaveServerTxt->Set(Say(kSaveTexts.at(std::to_underlying(result.saveType))));
-    SaveServerTxt->SetColor(result.saveType == SanctuaryResult::SaveType::Fail ? theme::kRed : theme::kGreen);
+    SaveServerTxt->SetColor(result.saveType == SanctuaryResult::SaveType::Later ? theme::kRed : theme::kGreen);
     RewardTxt->Set(Say("공적치", result.exploit));
-    if (result.exploit > 0) rewards->Arrive({{Reword::공적치, result.exploit}});
+    rewards->Arrive({{Reword::공적치, result.exploit}});
   }
 };
 
