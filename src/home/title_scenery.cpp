@@ -114,7 +114,8 @@ void TitleScenery::Destroyed() { World::Get().camera.position = {}; }
 
 void TitleScenery::ZoomStart() {
   Camera& camera = World::Get().camera;
-  const auto step = [&camera, size = camera.size, place = camera.position](float share) {
+  const auto step = [this, &camera, size = camera.size, place = camera.position](float share) {
+    if (pace == 0) return;
     camera.size = std::lerp(size, 4.5f, share);
     camera.position = Lerp(place, {-1.28f, -4.3f}, share);
   };
