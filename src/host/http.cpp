@@ -16,6 +16,7 @@
 
 #include "backend/throttle.h"
 #include "host/log.h"
+#include "host/workers.h"
 
 namespace host {
 namespace {
@@ -41,6 +42,7 @@ constexpr double kHandshakesAtOnce = 200, kHandshakesASecond = 50;
 constexpr int kHandshakesTogether = 32;  // more than he can leave half open for long
 constexpr auto kTimeToShake = 3s;
 constexpr double kWorkAtOnce = 30, kWorkASecond = 0.5;       // seconds of a thread
+constexpr double kLong = 0.025;                              // seconds of a request, which are few for most
 constexpr double kMuchAtOnce = 0.012, kMuchASecond = 0.003;  // of each thread; then it waits for who asks for less
 constexpr int64_t kMostUnderWay = 16 << 20;                  // bytes of posts and of replies that it hasn't taken yet
 constexpr int64_t kSmall = 64 << 10;                         // doesn't count, so that his neighbours can play on
@@ -90,28 +92,32 @@ class Holdings {
   std::unordered_map<std::string, int64_t> held_;
 };
 
-// Threads that do one work after the other, in the order of their turns.
-class Lane {
+// Who has asked before, and lately for nothing that took long.
+class Acquaintances {
  public:
-  explicit Lane(int threads) : threads_(threads) {}
-  void Post(Steady::time_point turn, std::function<void()> work) {
-    {
-      const std::lock_guard lock(mutex_);
-      waiting_.emplace(turn, std::move(work));
+  // Whoever is new is one from his next request on.
+  bool Has(const std::string& sender) {
+    const Steady::time_point now = Steady::now();
+    const std::lock_guard lock(mutex_);
+    if (now >= next_sweep_) {
+      std::erase_if(seen_, [now](const auto& one) { return one.second + kMemory < now; });
+      next_sweep_ = now + kMemory;
     }
-    asio::post(threads_, [this] {
-      std::unique_lock lock(mutex_);
-      const auto next = waiting_.extract(waiting_.begin());
-      lock.unlock();
-      next.mapped()();
-    });
+    const auto [seen, is_new] = seen_.try_emplace(sender, now);
+    if (seen->second > now) return false;
+    seen->second = now;
+    return !is_new;
   }
-  void Join() { threads_.join(); }
+  void Doubt(const std::string& sender) {
+    const std::lock_guard lock(mutex_);
+    seen_[sender] = Steady::now() + kMemory;
+  }
 
  private:
+  static constexpr auto kMemory = 10min;
   std::mutex mutex_;
-  std::multimap<Steady::time_point, std::function<void()>> waiting_;
-  asio::thread_pool threads_;
+  std::unordered_map<std::string, Steady::time_point> seen_;  // lies ahead for those who are in doubt
+  Steady::time_point next_sweep_;
 };
 
 // Any thread may use it.
@@ -120,9 +126,7 @@ class Server {
   explicit Server(const HttpOptions& options);
   void Run();
 
-  // Has the request answered on a thread. Who has lately asked for much, asks for several things at once or for what
-  // takes long gets one of a few, which he shares with his like, so that the others don't wait for him. On both, who
-  // has had less goes before who came a little earlier.
+  // Has the request answered on a thread. Who has had less goes before who came a little earlier.
   void Answer(std::shared_ptr<HttpRequest> request, std::function<void(HttpReply)> then) {
     const std::string& sender = request->address;
     const Steady::time_point arrived = Steady::now();
@@ -137,12 +141,14 @@ class Server {
       return reply.takes_long;
     };
     const bool is_only_one = under_way_.Change(sender, 1, 1);
-    if (AsksForMuch(sender) || (!is_only_one && !IsThisMachine(sender))) return few_.Post(turn, work);
+    if (AsksForMuch(sender) || (!is_only_one && !IsThisMachine(sender))) {
+      return workers_.Post(Group::Demanding, turn, work);
+    }
     request->in_a_hurry = true;
-    all_.Post(turn, [=, this] {
+    workers_.Post(IsThisMachine(sender) || acquaintances_.Has(sender) ? Group::Known : Group::New, turn, [=, this] {
       if (!AsksForMuch(request->address) && !work()) return;
       request->in_a_hurry = false;
-      few_.Post(turn, work);
+      workers_.Post(Group::Demanding, turn, work);
     });
   }
 
@@ -217,6 +223,7 @@ class Server {
     for (backend::Throttle* throttle : {&work_, &lately_}) {
       if (limited) throttle->Charge(request.address, seconds);
     }
+    if (seconds > kLong) acquaintances_.Doubt(request.address);
     return reply;
   }
   void Accept();
@@ -249,7 +256,8 @@ class Server {
   tcp::acceptor acceptor_{turn_};
   asio::steady_timer pause_{turn_};
   std::jthread end_;
-  Lane all_, few_;
+  Acquaintances acquaintances_;
+  Workers workers_{options.threads};
 };
 
 // Reads a request, has it answered, writes the reply, and begins again. It lives as long as one of these is under way.
@@ -437,13 +445,7 @@ auto Use(const std::string& what, const F& step) {
   }
 }
 
-// As many as leave the machine to the others.
-int FewOf(int threads) {
-  return std::max(1, std::min(threads, static_cast<int>(std::thread::hardware_concurrency())) / 4);
-}
-
-Server::Server(const HttpOptions& options)
-    : options(options), all_(std::max(1, options.threads - FewOf(options.threads))), few_(FewOf(options.threads)) {
+Server::Server(const HttpOptions& options) : options(options) {
   const size_t colon = options.listen.rfind(':');
   if (colon == std::string::npos) throw std::invalid_argument("an address to listen on is written like 0.0.0.0:8470");
   std::string name = options.listen.substr(0, colon);
@@ -572,8 +574,7 @@ void Server::Run() {
     for (int i = 0; i < kWaitingThreads; ++i) waiting.emplace_back([this] { io.run(); });
   }
   end_ = {};
-  all_.Join();
-  few_.Join();
+  workers_.Join();
   Tell("stopped");
 }
 

@@ -8,6 +8,7 @@
 #include "backend/requests/guilds.h"
 #include "backend/wire.h"
 #include "host/postgres.h"
+#include "host/workers.h"
 #include "service/scratch_postgres.h"
 #include "service/server_process.h"
 
@@ -387,6 +388,28 @@ TEST_F(BackendServer, IsTrustedOnlyWithACertificateForItsName) {
   EXPECT_EQ(code("https://127.0.0.1", ""), Line::kUntrusted);
   EXPECT_EQ(code("https://localhost", certificate), Line::kUntrusted);
   EXPECT_EQ(code("http://127.0.0.1", certificate), Line::kUnreachable);
+}
+
+TEST(BackendWorkers, LeaveThreadsToKnownSendersAndForgetNobody) {
+  constexpr int kCrowd = 20;
+  host::Workers workers(4);
+  std::promise<void> known, release;
+  const std::shared_future<void> end = release.get_future().share();
+  std::atomic<int> answered = 0;
+  const auto turn = std::chrono::steady_clock::now();
+  for (int i = 0; i < kCrowd; ++i) {
+    for (const host::Group group : {host::Group::New, host::Group::Demanding}) {
+      workers.Post(group, turn, [&] {
+        end.wait();
+        ++answered;
+      });
+    }
+  }
+  workers.Post(host::Group::Known, turn + 1h, [&] { known.set_value(); });
+  EXPECT_EQ(known.get_future().wait_for(10s), std::future_status::ready);
+  release.set_value();
+  workers.Join();
+  EXPECT_EQ(answered, 2 * kCrowd);
 }
 
 TEST(BackendAddress, HasOneFormAndNoSecretTravelsInClear) {
