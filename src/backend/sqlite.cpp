@@ -32,6 +32,11 @@ constexpr int kMostNewPages = 10000;
 constexpr int kWaitForOthers = 5000;  // times a millisecond
 constexpr int kMostMisses = 2000;     // rows that can't be read, one after the other, before a table is given up
 
+// As PostgreSQL has it, and SQLite since 3.43: the bytes of a text, of which length() counts the letters.
+void OctetLength(sqlite3_context* context, int, sqlite3_value** values) {
+  sqlite3_result_int64(context, sqlite3_value_bytes(values[0]));
+}
+
 struct Damaged : DatabaseError {
   explicit Damaged(const std::string& message) : DatabaseError(Kind::Fault, message) {}
 };
@@ -49,6 +54,8 @@ class Sqlite final : public Database {
     path_ = path;
     Check(sqlite3_open_v2(path.c_str(), &file_, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX,
                           nullptr));
+    Check(sqlite3_create_function(file_, "octet_length", 1, SQLITE_UTF8 | SQLITE_DETERMINISTIC, nullptr, OctetLength,
+                                  nullptr, nullptr));
   }
 
   void Open(const fs::path& path, bool shared) {

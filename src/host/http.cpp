@@ -41,11 +41,11 @@ constexpr int kMostConnections = 256;  // then its idlest one goes
 constexpr double kHandshakesAtOnce = 200, kHandshakesASecond = 50;
 constexpr int kHandshakesTogether = 32;  // more than he can leave half open for long
 constexpr auto kTimeToShake = 3s;
-constexpr double kWorkAtOnce = 30, kWorkASecond = 0.5;       // seconds of a thread
-constexpr double kLong = 0.025;                              // seconds of a request, which are few for most
-constexpr double kMuchAtOnce = 0.012, kMuchASecond = 0.003;  // of each thread; then it waits for who asks for less
-constexpr int64_t kMostUnderWay = 16 << 20;                  // bytes of posts and of replies that it hasn't taken yet
-constexpr int64_t kSmall = 64 << 10;                         // doesn't count, so that his neighbours can play on
+constexpr double kWorkAtOnce = 30, kWorkASecond = 0.5;          // seconds of a thread
+constexpr double kLittleAtOnce = 0.05, kLittleASecond = 0.003;  // more than most players need
+constexpr double kMuchAtOnce = 0.012, kMuchASecond = 0.003;     // of each thread; then it waits for who asks for less
+constexpr int64_t kMostUnderWay = 16 << 20;  // bytes of posts and of replies that it hasn't taken yet
+constexpr int64_t kSmall = 64 << 10;         // doesn't count, so that his neighbours can play on
 
 // Whoever rents an IPv6 network has up to so much of an address to himself, and can change the rest with each request.
 constexpr size_t kBytesOfNetwork = 48 / 8;
@@ -92,34 +92,6 @@ class Holdings {
   std::unordered_map<std::string, int64_t> held_;
 };
 
-// Who has asked before, and lately for nothing that took long.
-class Acquaintances {
- public:
-  // Whoever is new is one from his next request on.
-  bool Has(const std::string& sender) {
-    const Steady::time_point now = Steady::now();
-    const std::lock_guard lock(mutex_);
-    if (now >= next_sweep_) {
-      std::erase_if(seen_, [now](const auto& one) { return one.second + kMemory < now; });
-      next_sweep_ = now + kMemory;
-    }
-    const auto [seen, is_new] = seen_.try_emplace(sender, now);
-    if (seen->second > now) return false;
-    seen->second = now;
-    return !is_new;
-  }
-  void Doubt(const std::string& sender) {
-    const std::lock_guard lock(mutex_);
-    seen_[sender] = Steady::now() + kMemory;
-  }
-
- private:
-  static constexpr auto kMemory = 10min;
-  std::mutex mutex_;
-  std::unordered_map<std::string, Steady::time_point> seen_;  // lies ahead for those who are in doubt
-  Steady::time_point next_sweep_;
-};
-
 // Any thread may use it.
 class Server {
  public:
@@ -145,7 +117,7 @@ class Server {
       return workers_.Post(Group::Demanding, turn, work);
     }
     request->in_a_hurry = true;
-    workers_.Post(IsThisMachine(sender) || acquaintances_.Has(sender) ? Group::Known : Group::New, turn, [=, this] {
+    workers_.Post(GroupOf(*request), turn, [=, this] {
       if (!AsksForMuch(request->address) && !work()) return;
       request->in_a_hurry = false;
       workers_.Post(Group::Demanding, turn, work);
@@ -205,6 +177,10 @@ class Server {
   asio::io_context io;
 
  private:
+  Group GroupOf(const HttpRequest& request) {
+    if (!options.knows(request)) return Group::Strangers;
+    return IsThisMachine(request.address) || little_.Take(request.address, 0) ? Group::Modest : Group::Busy;
+  }
   bool AsksForMuch(const std::string& sender) { return !IsThisMachine(sender) && !lately_.Take(sender, 0); }
 
   HttpReply Work(HttpRequest& request, Steady::time_point arrived) {
@@ -220,10 +196,9 @@ class Server {
       reply = Refused(500, request.address);
     }
     const double seconds = std::chrono::duration<double>(Steady::now() - begun).count() - backend::waited;
-    for (backend::Throttle* throttle : {&work_, &lately_}) {
+    for (backend::Throttle* throttle : {&work_, &lately_, &little_}) {
       if (limited) throttle->Charge(request.address, seconds);
     }
-    if (seconds > kLong) acquaintances_.Doubt(request.address);
     return reply;
   }
   void Accept();
@@ -239,6 +214,7 @@ class Server {
   Steady::time_point next_look_;
 
   backend::Throttle handshakes_{kHandshakesAtOnce, kHandshakesASecond}, work_{kWorkAtOnce, kWorkASecond};
+  backend::Throttle little_{kLittleAtOnce, kLittleASecond};
   backend::Throttle lately_{(options.threads * kMuchAtOnce), (options.threads * kMuchASecond)};
   std::mutex mutex_;
   struct Guest {
@@ -256,7 +232,6 @@ class Server {
   tcp::acceptor acceptor_{turn_};
   asio::steady_timer pause_{turn_};
   std::jthread end_;
-  Acquaintances acquaintances_;
   Workers workers_{options.threads};
 };
 
@@ -472,6 +447,10 @@ void Server::ReadCertificate() {
   SSL_CTX_set1_groups_list(context.native_handle(), "X25519:P-256");  // a stranger would choose what takes longest
   Use(options.certificate, [&] { context.use_certificate_chain_file(options.certificate); });
   Use(options.key, [&] { context.use_private_key_file(options.key, asio::ssl::context::pem); });
+  // One of another kind would be taken, and then nobody could connect.
+  if (SSL_CTX_check_private_key(context.native_handle()) != 1) {
+    throw std::runtime_error("can't use " + options.key + ": it belongs to another certificate");
+  }
   if (tls) Tell("the renewed certificate is used from now on");
   tls.emplace(std::move(context));
   certificate_written_ = written;

@@ -8,9 +8,10 @@ namespace host {
 
 // Those who send requests, by what theirs are likely to cost.
 enum class Group {
-  Known,      // has asked before, and lately for nothing that took long
-  New,        // may turn out either way
-  Demanding,  // asks for much, or for several things at once
+  Modest,     // play, and have lately asked for little
+  Busy,       // play, and have asked for more than most
+  Strangers,  // aren't signed in yet, and may be thousands
+  Demanding,  // ask for much, or for several things at once
 };
 
 // The threads that answer requests, one after the other in the order of their turns. However many strangers come at
@@ -18,11 +19,10 @@ enum class Group {
 class Workers {
  public:
   explicit Workers(int threads) : threads_(threads) {
-    // Of the demanding ones only so many that the machine has time for the others, too.
     const int few = std::max(1, std::min(threads, static_cast<int>(std::thread::hardware_concurrency())) / 4);
-    queues_[static_cast<int>(Group::Known)].most = threads;
-    queues_[static_cast<int>(Group::New)].most = std::max(1, threads - (2 * few));
-    queues_[static_cast<int>(Group::Demanding)].most = few;
+    for (Queue& queue : queues_) queue.most = few;
+    queues_[static_cast<int>(Group::Busy)].most = std::max(1, threads - (3 * few));
+    queues_[static_cast<int>(Group::Modest)].most = threads;
   }
 
   void Post(Group group, std::chrono::steady_clock::time_point turn, std::function<void()> work) {
@@ -64,7 +64,7 @@ class Workers {
   }
 
   std::mutex mutex_;
-  std::array<Queue, 3> queues_;  // by the groups
+  std::array<Queue, 4> queues_;  // by the groups
   boost::asio::thread_pool threads_;
 };
 

@@ -20,7 +20,7 @@ class BackendStrangers : public ServiceTest {
                       {.name = "Attendance", .open = true},
                       {.name = "Post", .rows = 1000}};
     options.rankings = {
-        {.id = "tower", .score = "Floor", .season = Season::Day, .rewards = {{1, {"gold", 5}}}},
+        {.id = "tower", .score = "Floor", .extra = {"Words"}, .season = Season::Day, .rewards = {{1, {"gold", 5}}}},
         {.id = "battle", .score = guild::ScoreOf(guild::kBattle), .season = Season::Week, .of_guilds = true}};
     options.charts = {{"chart", 1, [] { return Json::array({Json::object()}); }}};
     Session& ann = Named("Ann");
@@ -235,7 +235,9 @@ TEST_P(BackendStrangers, APlayersOldestLogsMakeRoomInHisShareOfTheDisk) {
   };
   constexpr int kRounds = 12, kTogether = 40;
   for (int round = 0; round < kRounds; ++round) {
-    ASSERT_TRUE(write(Log("round", std::string(60'000, static_cast<char>('a' + round))), kTogether).Success());
+    std::string content(1, static_cast<char>('a' + round));
+    while (content.size() < 60'000) content += "가";  // bytes count, not letters
+    ASSERT_TRUE(write(Log("round", content), kTogether).Success());
   }
   const Json logs = service->Logs("round");
   EXPECT_LT(logs.size(), 200u) << "of " << kRounds * kTogether;
@@ -249,6 +251,34 @@ TEST_P(BackendStrangers, APlayersOldestLogsMakeRoomInHisShareOfTheDisk) {
   EXPECT_EQ(last.code, "ShareFull");
   EXPECT_GE(rows, 30);
   EXPECT_TRUE(service->Handle(Insert("Post"), TokenOf("Bob"), "192.0.2.1").Success());
+}
+
+// Everybody would wait for that: looking for insults takes minutes in a text that holds nothing else.
+TEST_P(BackendStrangers, ALargeTextBesideAScoreIsRefusedAtOnce) {
+  options.rules["insults"] = {"fuck"};
+  Start();
+  const std::string own = service->Handle(Insert("Store"), eve).body.at("inDate");
+  std::string words;
+  while (words.size() < 240'000) words += "fuck";
+  const auto begun = std::chrono::steady_clock::now();
+  EXPECT_EQ(service->Handle(PostScore("tower", "Store", own, {{"Floor", 1}, {"Words", words}}), eve).status, 413);
+  EXPECT_LT(std::chrono::steady_clock::now() - begun, std::chrono::seconds(5));
+}
+
+TEST_P(BackendStrangers, WhoPostsWhileHeIsBlockedLeavesNoScore) {
+  for (const std::string name : {"Mal", "Mel", "Mil"}) {
+    const std::string mal = TokenOf(name), own = service->Handle(Insert("Store"), mal).body.at("inDate");
+    service->Handle(SetNickname(name), mal);
+    std::vector<Request> long_post(200, Update("Store", own, {{"a", 1}}));
+    long_post[0] = PostScore("tower", "Store", own, {{"Floor", 1}});
+    Race(2, [&](int i) {
+      if (i == 0) return service->Handle(Transaction(long_post), mal).status;
+      std::this_thread::sleep_for(std::chrono::milliseconds(10));
+      service->Command({"block", name});
+      return 0;
+    });
+    EXPECT_EQ(Named("Ann").Call(RankingPage("tower")).Rows().size(), 1u) << name;  // her own
+  }
 }
 
 TEST_P(BackendStrangers, ASeasonEndsOnceAndIdsDifferAmongSeveralServers) {

@@ -257,6 +257,16 @@ int Besiege(const Store& store, const std::filesystem::path& folder, int seconds
   for (int i = 0; i < kAccounts; ++i) {
     strangers.push_back(std::make_unique<Player>(server.port, kFirstStranger + i, kFirstStranger + i % kAddresses));
   }
+  // It knows them all again, as one that has run for a while does.
+  const auto start_server = [&] {
+    server.Start();
+    for (const Players* all : std::initializer_list<const Players*>{&players, &strangers}) {
+      Spread(kTogether, all->size(), [&](size_t i) {
+        (*all)[i]->Connect();
+        (*all)[i]->Ask(CheckToken());
+      });
+    }
+  };
   int errors = 0;
   const auto play = [&](const std::string& beside, std::span<const Attack> together) {
     const int64_t before = store.size(*database);
@@ -288,9 +298,7 @@ int Besiege(const Store& store, const std::filesystem::path& folder, int seconds
       // Or the next way would meet a server that still has to do with this one.
       server.process->End(SIGKILL);
     }
-    server.Start();
-    for (const auto& player : players) player->Connect();
-    for (const auto& player : strangers) player->Connect();
+    start_server();
   };
   play("1000 players by themselves", {});
   for (const Attack& attack : attacks) play(attack.name, std::span(&attack, 1));
@@ -300,8 +308,7 @@ int Besiege(const Store& store, const std::filesystem::path& folder, int seconds
   server.process->End(SIGKILL);
   database->Run("UPDATE seasons SET end_at = $1",
                 ToText(DeviceTime() + std::chrono::seconds(static_cast<int>(kBeforeThem) + (seconds / 3))));
-  server.Start();
-  for (const auto& player : players) player->Connect();
+  start_server();
   const std::jthread mail([&] {
     const auto begun = Steady::now();
     server.Command({"mail", "--all", "Thanks", "gold=1"});

@@ -116,14 +116,15 @@ Json Post(Context& context, const Input& input) {
   const Json row = MergeColumns(context, context.player, input.Text("table"), input.Text("inDate"), columns);
   Json extra = Json::object();
   for (const std::string& column : ranking.extra) {
-    if (!row.contains(column)) continue;
-    const Json& value = row[column];  // may be words to his rivals
-    extra[column] = value.is_string() ? Json(Masked(value, context.options, "insults")) : value;
+    if (row.contains(column)) extra[column] = row[column];
   }
-  const std::string shown = extra.dump();
-  if (std::max(std::ssize(shown), WeightOf(extra)) > kLargestExtra) {
+  if (std::max(std::ssize(extra.dump()), WeightOf(extra)) > kLargestExtra) {
     Refuse(413, "TooLarge", "the columns are too large for a ranking");
   }
+  for (Json& value : extra) {  // may be words to his rivals
+    if (value.is_string()) value = Masked(value, context.options, "insults");
+  }
+  const std::string shown = extra.dump();
   const std::string season = SeasonOf(context, RankingOf(context, input));
   const Query old =
       context.Run("SELECT score, columns FROM scores WHERE ranking = $1 AND player = $2", season, context.player);

@@ -104,7 +104,8 @@ int64_t KeepToShare(Context& context) {
       "(SELECT given_at FROM answers WHERE player = $1 ORDER BY given_at DESC LIMIT 1 OFFSET $2)",
       context.player, kMostKept);
   const int64_t answers =
-      context.Run("SELECT coalesce(sum(length(body)), 0) FROM answers WHERE player = $1", context.player).Number(0);
+      context.Run("SELECT coalesce(sum(octet_length(body)), 0) FROM answers WHERE player = $1", context.player)
+          .Number(0);
   const int64_t left = share - answers - BytesOfRows(context);
   if (left < 0) Refuse(413, "ShareFull", "the player's share of the disk is full");
   DropOldLogs(context, left);

@@ -141,7 +141,8 @@ std::string AddRow(Context& context, const std::string& name, const Json& column
 }
 
 int64_t BytesOfRows(Context& context) {
-  return context.Run("SELECT coalesce(sum(length(columns)), 0) FROM player_rows WHERE player = $1", context.player)
+  return context
+      .Run("SELECT coalesce(sum(octet_length(columns)), 0) FROM player_rows WHERE player = $1", context.player)
       .Number(0);
 }
 

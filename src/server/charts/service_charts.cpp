@@ -13,7 +13,7 @@ constexpr std::string_view kStaffWords[] = {
     "developer",    "gamemaster", " official", " staff ",  " support ",  " system", " server ", " notice",  "helpdesk",
     "웨이블레이드", "운영자",     "운영팀",    "운영진",   " 운영 ",     "관리자",  "관리팀",   " 관리 ",   "개발자",
     "개발팀",       "개발진",     "고객센터",  "고객지원", "게임마스터", "지엠",    "쥐엠",     "시스템",   " 공식",
-    "공지사항",     "공지 ",      " 알림",     "알림 ",    " 서버 ",     "점검 "};
+    "공지사항",     "공지 ",      " 알림",     "알림 ",    " 서버 ",     "점검 ",   "어드민",   "보안팀"};
 constexpr std::string_view kInsults[] = {"씨발",  "시발",    "병신",   "개새끼", "지랄",  "좆",
                                          "섹스",  "fuck",    " shit",  "shit ",  "bitch", " cunt",
                                          "cunt ", " nigger", "faggot", " rape",  "porn",  "hitler"};
