@@ -260,6 +260,17 @@ class Backend::Service {
     }
   }
 
+  void Remember(const std::string& token) {
+    constexpr size_t kMost = 100'000;
+    const std::lock_guard lock(good_mutex_);
+    if (good_tokens_.size() == kMost) good_tokens_.clear();
+    good_tokens_.insert(token);
+  }
+  bool Knows(const std::string& token) {
+    const std::lock_guard lock(good_mutex_);
+    return good_tokens_.contains(token);
+  }
+
   const Options options;
   Pool pool{options};
   std::optional<Recovery> mended;
@@ -282,6 +293,7 @@ class Backend::Service {
       context.address = address;
       const std::optional<Refusal> closed = Admit(context, operation.needs, token);
       player = context.player;
+      if (!player.empty()) Remember(token);
       if (!charge(1)) Refuse(429, "TooManyRequests", "too many requests");
       if (closed) throw *closed;
 
@@ -366,6 +378,8 @@ class Backend::Service {
   std::atomic<Utc> turned_at_{Utc::min()};    // tells that the clock was set back
   std::timed_mutex looks_, turns_;
   Throttle throttle_{kRequestsAtOnce, kRequestsASecond};
+  std::mutex good_mutex_;
+  std::unordered_set<std::string> good_tokens_;  // those that were used here
   std::mutex shares_mutex_;
   std::unordered_map<std::string, int64_t> until_counted_;  // bytes that a player may write, since the start
 };
@@ -448,6 +462,8 @@ bool Backend::IsHealthy() {
     return service_->is_healthy = false;
   }
 }
+
+bool Backend::Knows(const std::string& token) { return service_->Knows(token); }
 
 std::string Backend::WhoHas(const std::string& token) {
   std::string who;

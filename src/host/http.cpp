@@ -139,7 +139,8 @@ class Server {
     const bool is_only_one = under_way_.Change(sender, 1, 1);
     if (AsksForMuch(sender) || (!is_only_one && !IsThisMachine(sender))) return few_.Post(turn, work);
     request->in_a_hurry = true;
-    all_.Post(turn, [=, this] {
+    // Thousands of strangers may come at once; who plays doesn't wait for them.
+    (options.knows(*request) ? all_ : strangers_).Post(turn, [=, this] {
       if (!AsksForMuch(request->address) && !work()) return;
       request->in_a_hurry = false;
       few_.Post(turn, work);
@@ -249,7 +250,7 @@ class Server {
   tcp::acceptor acceptor_{turn_};
   asio::steady_timer pause_{turn_};
   std::jthread end_;
-  Lane all_, few_;
+  Lane all_, few_, strangers_;
 };
 
 // Reads a request, has it answered, writes the reply, and begins again. It lives as long as one of these is under way.
@@ -443,7 +444,10 @@ int FewOf(int threads) {
 }
 
 Server::Server(const HttpOptions& options)
-    : options(options), all_(std::max(1, options.threads - FewOf(options.threads))), few_(FewOf(options.threads)) {
+    : options(options),
+      all_(std::max(1, options.threads - FewOf(options.threads))),
+      few_(FewOf(options.threads)),
+      strangers_(FewOf(options.threads)) {
   const size_t colon = options.listen.rfind(':');
   if (colon == std::string::npos) throw std::invalid_argument("an address to listen on is written like 0.0.0.0:8470");
   std::string name = options.listen.substr(0, colon);
@@ -470,6 +474,10 @@ void Server::ReadCertificate() {
   SSL_CTX_set1_groups_list(context.native_handle(), "X25519:P-256");  // a stranger would choose what takes longest
   Use(options.certificate, [&] { context.use_certificate_chain_file(options.certificate); });
   Use(options.key, [&] { context.use_private_key_file(options.key, asio::ssl::context::pem); });
+  // One of another kind would be taken, and then nobody could connect.
+  if (SSL_CTX_check_private_key(context.native_handle()) != 1) {
+    throw std::runtime_error("can't use " + options.key + ": it belongs to another certificate");
+  }
   if (tls) Tell("the renewed certificate is used from now on");
   tls.emplace(std::move(context));
   certificate_written_ = written;
@@ -573,6 +581,7 @@ void Server::Run() {
   }
   end_ = {};
   all_.Join();
+  strangers_.Join();
   few_.Join();
   Tell("stopped");
 }

@@ -72,6 +72,11 @@ size_t PartsOf(std::span<const Request> requests) {
   return parts;
 }
 
+std::string TokenOf(const HttpRequest& post) {
+  constexpr std::string_view kBearer = "Bearer ";
+  return post.authorization.starts_with(kBearer) ? post.authorization.substr(kBearer.size()) : "";
+}
+
 HttpReply Carry(Backend& service, HttpRequest& post) {
   // The log names only what the service knows, never what a stranger wrote.
   const auto refused = [&](int status) {
@@ -90,8 +95,7 @@ HttpReply Carry(Backend& service, HttpRequest& post) {
   if (!requests) return refused(400);
   if (post.in_a_hurry && PartsOf(*requests) + (post.body.size() / kBytesOfAPart) > kQuick) return {.takes_long = true};
 
-  constexpr std::string_view kBearer = "Bearer ";
-  const std::string token = post.authorization.starts_with(kBearer) ? post.authorization.substr(kBearer.size()) : "";
+  const std::string token = TokenOf(post);
   const auto latest = Steady::now() + kLongReply;
   std::string list;
   for (const Request& request : *requests) {
@@ -190,6 +194,7 @@ void Run(Words words) {
   Backend service(std::move(options));
   Tell("the data lies at " + service.Place());
   const std::jthread sweeper(SweepUntil, std::ref(service));
+  http.knows = [&](const HttpRequest& request) { return request.method == "GET" || service.Knows(TokenOf(request)); };
   http.answer = [&](HttpRequest& request) { return Carry(service, request); };
   Serve(http);
 }
