@@ -113,7 +113,7 @@ void BeginFight(Stand& stand, const std::string& scene) {
   for (double time = 0; !fights() && time < kMostSeconds; time += kFrameTime) stand.Frames(1);
   stand.Frames(1);
   const auto strengthen = [](auto& fighter) {
-    fighter.MaxHealth *= Power(10, 400);
+    fighter.MaxHealth *= Power(10, 300);
     fighter.Health = fighter.MaxHealth;
   };
   for (PlayerBaseStat* hero : stand.world.FindAll<PlayerBaseStat>()) strengthen(*hero);

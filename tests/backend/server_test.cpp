@@ -1,5 +1,7 @@
 #include <sys/resource.h>
 
+#include <future>
+
 #include "backend/description.h"
 #include "backend/fixture.h"
 #include "backend/network.h"
@@ -8,6 +10,7 @@
 #include "backend/requests/guilds.h"
 #include "backend/wire.h"
 #include "host/postgres.h"
+#include "host/workers.h"
 #include "service/scratch_postgres.h"
 #include "service/server_process.h"
 
@@ -409,6 +412,28 @@ TEST_F(BackendServer, IsTrustedOnlyWithACertificateForItsName) {
   EXPECT_EQ(code("https://127.0.0.1", ""), Line::kUntrusted);
   EXPECT_EQ(code("https://localhost", certificate), Line::kUntrusted);
   EXPECT_EQ(code("http://127.0.0.1", certificate), Line::kUnreachable);
+}
+
+TEST(BackendWorkers, LeaveThreadsToModestPlayersAndForgetNobody) {
+  constexpr int kCrowd = 20;
+  host::Workers workers(4);
+  std::promise<void> modest, release;
+  const std::shared_future<void> end = release.get_future().share();
+  std::atomic<int> answered = 0;
+  const auto turn = std::chrono::steady_clock::now();
+  for (int i = 0; i < kCrowd; ++i) {
+    for (const host::Group group : {host::Group::Busy, host::Group::Strangers, host::Group::Demanding}) {
+      workers.Post(group, turn, [&] {
+        end.wait();
+        ++answered;
+      });
+    }
+  }
+  workers.Post(host::Group::Modest, turn + 1h, [&] { modest.set_value(); });
+  EXPECT_EQ(modest.get_future().wait_for(10s), std::future_status::ready);
+  release.set_value();
+  workers.Join();
+  EXPECT_EQ(answered, 3 * kCrowd);
 }
 
 TEST(BackendAddress, HasOneFormAndNoSecretTravelsInClear) {
