@@ -271,6 +271,7 @@ class Backend::Service {
   Answer CarryOut(const Request& request, const std::string& token, const std::string& address, std::string& player) {
     const Subject::Operation& operation = OperationOf(request.operation);
     Answer answer;
+    std::optional<Share> counted;
     Transact(Turn::Beside, [&](Context& context) {
       const int64_t changes = context.database.changes, traffic = context.database.traffic,
                     written = context.database.written;
@@ -296,18 +297,19 @@ class Backend::Service {
             !KeepAnswer(context, request.id, answer.body)) {
           Refuse(409, "Repeated", "the request was carried out before");
         }
-        if (!address.empty() && !player.empty()) KeepToShare(context, context.database.written - written);
+        if (!address.empty() && !player.empty()) CountShare(context, context.database.written - written, counted);
       } catch (...) {
         charge_work();
         throw;
       }
       charge_work();
     });
+    if (counted) MakeRoom(player, *counted);
     return answer;
   }
 
   // What a stranger stores is counted whenever he has written a good part of his share.
-  void KeepToShare(Context& context, int64_t written) {
+  void CountShare(Context& context, int64_t written, std::optional<Share>& counted) {
     const auto left = [&]() -> int64_t& {
       return until_counted_.try_emplace(context.player, kFirstShare / 4).first->second;
     };
@@ -315,9 +317,29 @@ class Backend::Service {
       const std::lock_guard lock(shares_mutex_);
       if ((left() -= written) > 0) return;
     }
-    const int64_t share = backend::KeepToShare(context);
+    counted = ShareOf(context);
     const std::lock_guard lock(shares_mutex_);
-    left() = share / 4;
+    left() = counted->whole / 4;
+  }
+
+  // He may have written hundreds of thousands of small logs, and others wait for what deletes them.
+  void MakeRoom(const std::string& player, const Share& share) {
+    constexpr auto kForOthers = 5ms;
+    try {
+      Excess excess;
+      Transact(Turn::Beside, [&](Context& context) {
+        context.player = player;
+        excess = ExcessOf(context, share);
+      });
+      for (bool more = true; more; std::this_thread::sleep_for(kForOthers)) {
+        Transact(Turn::Beside, [&](Context& context) {
+          context.player = player;
+          more = Forget(context, excess);
+        });
+      }
+    } catch (const DatabaseError&) {
+      // His request is carried out, and the next count finds what is left.
+    }
   }
 
   // Those of this process who come meanwhile wait for it, and not each for a look of his own.
