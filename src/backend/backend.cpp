@@ -308,18 +308,23 @@ class Backend::Service {
     return answer;
   }
 
-  // What a stranger stores is counted whenever he has written a good part of his share.
+  // What a stranger stores is counted whenever he has written a good part of his share. Others may wait for that, so a
+  // full one is refused without it for a while.
   void CountShare(Context& context, int64_t written, std::optional<Share>& counted) {
-    const auto left = [&]() -> int64_t& {
-      return until_counted_.try_emplace(context.player, kFirstShare / 4).first->second;
-    };
+    constexpr auto kStaysFull = 1min;
+    const auto refuse = [] { Refuse(413, "ShareFull", "the player's share of the disk is full"); };
+    if (written == 0) return;
     {
       const std::lock_guard lock(shares_mutex_);
-      if ((left() -= written) > 0) return;
+      UntilCounted& own = until_counted_[context.player];
+      if (Steady::now() < own.full_until) refuse();
+      if ((own.bytes -= written) > 0) return;
     }
     counted = ShareOf(context);
     const std::lock_guard lock(shares_mutex_);
-    left() = counted->whole / 4;
+    until_counted_[context.player] =
+        counted->left_for_logs < 0 ? UntilCounted{0, Steady::now() + kStaysFull} : UntilCounted{counted->whole / 4};
+    if (counted->left_for_logs < 0) refuse();
   }
 
   // He may have written hundreds of thousands of small logs, and others wait for what deletes them.
@@ -389,7 +394,11 @@ class Backend::Service {
   std::timed_mutex looks_, turns_;
   Throttle throttle_{kRequestsAtOnce, kRequestsASecond};
   std::mutex shares_mutex_;
-  std::unordered_map<std::string, int64_t> until_counted_;  // bytes that a player may write, since the start
+  struct UntilCounted {
+    int64_t bytes = kFirstShare / 4;  // that the player may write
+    Steady::time_point full_until = {};
+  };
+  std::unordered_map<std::string, UntilCounted> until_counted_;  // by player
 };
 
 Backend::Backend(Options options) : service_(std::make_unique<Service>(std::move(options))) {

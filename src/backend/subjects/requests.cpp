@@ -102,9 +102,7 @@ Share ShareOf(Context& context) {
   const int64_t answers =
       context.Run("SELECT coalesce(sum(octet_length(body)), 0) FROM answers WHERE player = $1", context.player)
           .Number(0);
-  const int64_t left = share - answers - BytesOfRows(context);
-  if (left < 0) Refuse(413, "ShareFull", "the player's share of the disk is full");
-  return {share, left};
+  return {share, share - answers - BytesOfRows(context)};
 }
 
 Excess ExcessOf(Context& context, const Share& share) {

@@ -10,9 +10,8 @@ std::optional<Json> KeptAnswer(Context& context, const std::string& id);
 // Of the disk, for all that a player stores, in bytes. It grows with the time since he began.
 constexpr int64_t kFirstShare = 8 << 20;
 struct Share {
-  int64_t whole = 0, left_for_logs = 0;
+  int64_t whole = 0, left_for_logs = 0;  // where that is negative, not even his logs could make enough room
 };
-// Refuses with 413 where not even his logs could make enough room.
 Share ShareOf(Context& context);
 
 // What has to go, so that the player keeps to his share: his answers before and his logs up to these dates.
