@@ -3,6 +3,7 @@
 #include "battle/monsters/create_monster.h"
 #include "battle/run/contents_manager.h"
 #include "battle/stage/main_scene.h"
+#include "covered_faces.h"
 #include "engine/base/log.h"
 #include "engine/base/numbers.h"
 #include "engine/drawing/bitmap.h"
@@ -112,7 +113,7 @@ void BeginFight(Stand& stand, const std::string& scene) {
   for (double time = 0; !fights() && time < kMostSeconds; time += kFrameTime) stand.Frames(1);
   stand.Frames(1);
   const auto strengthen = [](auto& fighter) {
-    fighter.MaxHealth *= Power(10, 400);
+    fighter.MaxHealth *= Power(10, 300);
     fighter.Health = fighter.MaxHealth;
   };
   for (PlayerBaseStat* hero : stand.world.FindAll<PlayerBaseStat>()) strengthen(*hero);
@@ -123,10 +124,13 @@ void BeginFight(Stand& stand, const std::string& scene) {
 
 Bitmap Strip(App& app, Stand& stand, const Arguments& arguments) {
   std::vector<Bitmap> frames;
+  CoveredFaces faces;
   do {
+    if (arguments.Has("film")) faces.Look(app, static_cast<double>(frames.size()) * kFrameStep);
     frames.push_back(Draw(app, arguments));
     stand.Wait(arguments.Number("every", kFrameStep));
   } while (static_cast<double>(frames.size()) < arguments.Number("frames", 1));
+  std::cout << faces.Report();
   return Sheet(frames, 0.5, kFramesInARow);
 }
 

@@ -64,6 +64,7 @@ static constexpr const char* kHelp = R"(./dev COMMAND
                                                     both players in both languages. A Korean label is found in either
   film [SCENE…] [--player new|ten-days|late] [--wait SECONDS] [--frames N] [--area X,Y,W,H] [--out DIR]
                                                     the fights in motion, for the three players: 20 pictures 0.1 s apart.
+                                                    It names each face that is covered in two of them in a row.
                                                     Whoever has played ten days is kept in build/ten_days
   simulate --hours H [--seed S] [--data DIR] [--visits [--restarts] [--plan]] [--player late] [--without HABIT]…
        [--every MINUTES] [--hasty] [--health SHARE]

@@ -23,7 +23,8 @@ constexpr double kRequestsAtOnce = 2000, kRequestsASecond = 60;
 // One that reads and writes more, or holds the database for longer, counts as several.
 constexpr double kBytesOfARequest = 32 << 10, kSecondsOfARequest = 0.01;
 
-// The connections to the database, opened when they are needed.
+// The connections to the database. They take turns, since one that nobody has used for long is slow at first: a crowd
+// would find them all so.
 class Pool {
  public:
   using Lease = std::unique_ptr<Database, std::function<void(Database*)>>;
@@ -38,10 +39,12 @@ class Pool {
     }
     ++taken_;
     std::unique_ptr<Database> database;
-    if (!idle_.empty()) {
-      database = std::move(idle_.back());
-      idle_.pop_back();
-    }
+    const auto take_idle = [&] {
+      if (idle_.empty()) return;
+      database = std::move(idle_.front());
+      idle_.pop_front();
+    };
+    if (refused_ || std::ssize(idle_) + taken_ > options_.connections) take_idle();
     lock.unlock();
     try {
       if (!database) {
@@ -49,10 +52,17 @@ class Pool {
         database = options_.connect ? options_.connect()
                                     : OpenFile(options_.path, options_.shared, options_.may_begin && !was_open_);
         was_open_ = true;
+        refused_ = false;
       }
     } catch (...) {
-      Return(nullptr);
-      throw;
+      refused_ = true;  // by a database that has enough of them, for one; then those that there are must do
+      lock.lock();
+      take_idle();
+      lock.unlock();
+      if (!database) {
+        Return(nullptr);
+        throw;
+      }
     }
     return {database.release(), [this](Database* used) { Return(std::unique_ptr<Database>(used)); }};
   }
@@ -68,9 +78,9 @@ class Pool {
   const Options& options_;
   std::mutex mutex_;
   std::condition_variable freed_;
-  std::vector<std::unique_ptr<Database>> idle_;
+  std::deque<std::unique_ptr<Database>> idle_;
   int taken_ = 0;
-  std::atomic<bool> was_open_ = false;
+  std::atomic<bool> was_open_ = false, refused_ = false;
 };
 
 // Takes those of `count` steps that this database hasn't seen yet.
@@ -260,6 +270,17 @@ class Backend::Service {
     }
   }
 
+  void Remember(const std::string& token) {
+    constexpr size_t kMost = 100'000;
+    const std::lock_guard lock(good_mutex_);
+    if (good_tokens_.size() == kMost) good_tokens_.clear();
+    good_tokens_.insert(token);
+  }
+  bool Knows(const std::string& token) {
+    const std::lock_guard lock(good_mutex_);
+    return good_tokens_.contains(token);
+  }
+
   const Options options;
   Pool pool{options};
   std::optional<Recovery> mended;
@@ -283,6 +304,7 @@ class Backend::Service {
       context.address = address;
       const std::optional<Refusal> closed = Admit(context, operation.needs, token);
       player = context.player;
+      if (!player.empty()) Remember(token);
       if (!charge(1)) Refuse(429, "TooManyRequests", "too many requests");
       if (closed) throw *closed;
 
@@ -393,6 +415,8 @@ class Backend::Service {
   std::atomic<Utc> turned_at_{Utc::min()};    // tells that the clock was set back
   std::timed_mutex looks_, turns_;
   Throttle throttle_{kRequestsAtOnce, kRequestsASecond};
+  std::mutex good_mutex_;
+  std::unordered_set<std::string> good_tokens_;  // those that were used here
   std::mutex shares_mutex_;
   struct UntilCounted {
     int64_t bytes = kFirstShare / 4;  // that the player may write
@@ -479,6 +503,8 @@ bool Backend::IsHealthy() {
     return service_->is_healthy = false;
   }
 }
+
+bool Backend::Knows(const std::string& token) { return service_->Knows(token); }
 
 std::string Backend::WhoHas(const std::string& token) {
   std::string who;

@@ -105,8 +105,9 @@ class Backend final : public Line {
   void Sweep();
   // Does a part of what takes long, such as paying everybody in a ranking. Returns whether there may be more.
   bool DoPortion();
-  bool IsHealthy();     // the database takes what is written
-  std::string Place();  // where the data lies
+  bool IsHealthy();                      // the database takes what is written
+  std::string Place();                   // where the data lies
+  bool Knows(const std::string& token);  // whether it was good lately; this asks no database
   // " Rowan 2026-12-26T05:03:26.120000Z" for a log: who has this token. Empty where nobody can be found.
   std::string WhoHas(const std::string& token);
 

@@ -13,6 +13,12 @@ bool IsAmount(std::string_view text) {
          std::ranges::count_if(text, begins_unit) <= kMostUnits;
 }
 
+bool IsNumber(std::string_view text) {
+  int number = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  return error == std::errc() && end == text.data() + text.size();
+}
+
 }  // namespace
 
 std::string ChatFields::Line() const {
@@ -33,6 +39,11 @@ std::optional<ChatFields> ChatFieldsOf(std::string_view line) {
   if (text_end == line.npos) return std::nullopt;
   fields.text = line.substr(0, text_end);
   fields.last = line.substr(text_end + ChatFields::kBetween.size());
+  using enum ChatFields::Front;
+  for (const auto field : {kHair, kEyes, kTop, kBottom, kWeapon, kLikes, kRank}) {
+    if (!IsNumber(fields.front[field])) return std::nullopt;
+  }
+  if (!IsNumber(fields.last)) return std::nullopt;
   return fields;
 }
 

@@ -15,7 +15,8 @@ struct ChatFields {
   std::array<std::string_view, kFronts> front;
   std::string_view text, last;
 };
-// None where some are missing. The text may hold the separator, so it is what the others leave.
+// None where some are missing, or no numbers though the games need them. The text may hold the separator, so it is what
+// the others leave.
 std::optional<ChatFields> ChatFieldsOf(std::string_view line);
 
 // The title of a line that the game itself has to say, in place of the sender's job.

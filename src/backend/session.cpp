@@ -133,6 +133,7 @@ struct Session::State {
       for (const auto& job : jobs) job->started = true;
       std::string with = token;
       carrying = true;
+      tried = Steady::now();
       lock.unlock();
       answers = Ask(jobs, with, give_up);
       lock.lock();
@@ -171,9 +172,10 @@ struct Session::State {
   void CarryOutAll(Lock& lock, const std::shared_ptr<Job>& last, const std::function<void()>& meanwhile = nullptr) {
     if (pause == kLongestPause) kept_waiting = true;
     const Steady::time_point begin = Steady::now();
-    const Steady::time_point end = begin + (!line.IsFar()  ? Milliseconds(line.TimeOut())
-                                            : kept_waiting ? kLittlePatience
-                                                           : kPatience);
+    // A try that is under way has used up some of it unnoticed.
+    const Steady::time_point end =
+        !line.IsFar() ? begin + Milliseconds(line.TimeOut())
+                      : std::max((carrying ? tried : begin) + (kept_waiting ? 0s : kPatience), begin + kLittlePatience);
     const auto over = [end] { return Steady::now() >= end; };
     const auto look = [&] {  // without the lock
       if (meanwhile && Steady::now() > begin + kUnnoticed) meanwhile();
@@ -255,6 +257,7 @@ struct Session::State {
   std::string token;
   std::deque<std::shared_ptr<Job>> queue, answered;
   bool carrying = false;      // a try is under way
+  Steady::time_point tried;   // when the last one began
   bool kept_waiting = false;  // for long, since the last answer
   Utc heard = line.Now();     // the last answer
   bool paused = false, stopped = false;

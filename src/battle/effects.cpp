@@ -1,6 +1,7 @@
 #include "battle/effects.h"
 
 #include "engine/base/enum_name.h"
+#include "engine/objects/world.h"
 #include "shell/object_pooler.h"
 
 using namespace engine;
@@ -134,9 +135,8 @@ constexpr std::array kColors{Color{}, kSky, kGreen, kGold, kOrange, kPink, kViol
 // Only what is small lies before whom it hits, and nothing before a hero: else they couldn't be recognised.
 constexpr int kBefore = 4;
 bool LiesBehind(const EffectLook& look) {
-  constexpr std::array kWide{"effects/ring", "effects/glow",  "effects/aura",  "effects/burst",
-                             "effects/beam", "effects/smoke", "effects/slash", "effects/crack"};
-  return std::ranges::any_of(kWide, [&](const char* wide) { return look.picture.Name().starts_with(wide); });
+  constexpr float kSmall = 0.5f;
+  return std::max(look.size, look.end_size) > kSmall;
 }
 std::string BehindOf(BattleEffect effect) { return EnumName(effect) + " behind"; }
 
@@ -186,6 +186,19 @@ EffectLook Wisps(const char* picture, float size, float speed, Color color) {
 
 EffectLook GoldenStars(int count, float speed) {
   return Fading(kGold, {.picture = "effects/star?FFFFFF", .count = count, .life = 0.65f, .speed = speed, .spin = 200});
+}
+
+void PlayOnce(std::vector<EffectLook> looks, Vec2 place) {
+  const auto play = [place](int order, std::vector<EffectLook> part) {
+    World::Get().Scene().NewChild("effect", [&](Object& object) {
+      object.position = place;
+      object.SetOrder(Layer::Unit, order);
+      object.DestroyAfter(object.Add<Effect>(std::move(part)).Length());
+    });
+  };
+  const auto before = std::ranges::stable_partition(looks, LiesBehind);
+  play(kBehindAll, {looks.begin(), before.begin()});
+  play(kBefore, {before.begin(), before.end()});
 }
 
 void PlayEffect(BattleEffect effect, Vec2 place, int kind, float speed) {

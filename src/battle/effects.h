@@ -44,6 +44,9 @@ constexpr int kBehindAll =
 // In the world. `kind` colours it where swords, elements or mercenaries differ; below 0 it is the basic one.
 void PlayEffect(BattleEffect effect, engine::Vec2 place, int kind = 0, float speed = 1);
 
+// One that no pool keeps. Here too, what is large lies behind the fighters.
+void PlayOnce(std::vector<engine::EffectLook> looks, engine::Vec2 place);
+
 // They fly out of a struck place.
 engine::EffectLook Sparks(engine::Color color, int count = 7, float speed = 6);
 // Small pictures that rise around somebody again and again, until they are stopped.

@@ -42,6 +42,14 @@ SceneryLayer Standing(const char* name, float speed, const Color& light) {
   return {drawing, {0, std::min(kHorizon, kLamp.y - kWidth / drawing.Aspect())}, speed, 1, light};
 }
 
+// What grows before a wall: small enough to leave its windows free.
+SceneryLayer BelowWindows(SceneryLayer layer) {
+  constexpr float kSize = 0.45f, kWindows = 2.1f;
+  layer.size = kSize;
+  layer.place.y = std::min(kHorizon, kWindows - kSize * kWidth / layer.picture.Aspect());
+  return layer;
+}
+
 }  // namespace
 
 SceneryLook SceneryOf(const Place& place, const Color& light, const char* lamp) {
@@ -60,7 +68,9 @@ SceneryLook SceneryOf(const Place& place, const Color& light, const char* lamp) 
   }
   look.layers.push_back(Standing(place.far, 0.4f, light));
   look.layers.push_back(Standing(place.middle, 1, light));
-  look.layers.push_back(Standing(place.near, kNearSpeed, light));
+  const auto is_wall = [](std::string_view name) { return name.starts_with("tower"); };
+  const SceneryLayer near = Standing(place.near, kNearSpeed, light);
+  look.layers.push_back(is_wall(place.middle) && !is_wall(place.near) ? BelowWindows(near) : near);
   look.layers.push_back({.place = {0, kHorizon}, .speed = kNearSpeed, .tint = light, .passes = true});
   look.layers.push_back({Drawing(place.ground), {0, kGround}, 5, 1, light});
   look.layers.push_back({StripOf(place.ground), {0, kStrip}, 7, 1, light, false, true});

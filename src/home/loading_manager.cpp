@@ -59,6 +59,7 @@ void LoadingManager::Frame() {
     arrives_ = true;
     scenery->ZoomStart();
   }
+  if (DataManager::instance->Load_Error) scenery->pace = 0;  // behind the popup that says so
 }
 
 void LoadingManager::언어세팅(언어 language) {

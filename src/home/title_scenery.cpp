@@ -1,7 +1,14 @@
 #include "home/title_scenery.h"
 
+#include "engine/base/enum_name.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/world.h"
+#include "growth/armour/armour_state.h"
+#include "server/data_manager.h"
+#include "shell/game_manager.h"
+#include "shell/hooks.h"
+#include "shell/local_data.h"
+#include "social/players/player_rows.h"
 
 using namespace engine;
 
@@ -36,6 +43,42 @@ const EffectLook kFireflies{.picture = "effects/glow",
                             .area = 4.5f,
                             .loop = true};
 
+// The title comes before the player's rows, so the device keeps how he last looked: his job, his awakenings, what he
+// wears and the levels of his armour.
+const BeforeSaveBatch kRemembersHim([](bool) {
+  const PlayerLook own = OwnLook();
+  const Current_Costume& worn = own.costume;
+  std::vector<int> look{std::to_underlying(own.job),
+                        own.awakening,
+                        own.soul_awakening,
+                        worn.Hair_Num,
+                        worn.Eyes_Num,
+                        worn.Top_Num,
+                        worn.Bottom_Num,
+                        worn.Weapon_Num};
+  for (const int level : Game().Of<ArmourState>().Armor_Count) look.push_back(level);
+  LocalData& device = Game().Of<LocalData>();
+  if (std::exchange(device.Last_Look, look) != look) DataManager::instance->_LocalSave();
+});
+
+PlayerLook LastLook() {
+  size_t place = 0;
+  const auto next = [&look = Game().Of<LocalData>().Last_Look, &place] {
+    return place < look.size() ? std::max(look[place++], 0) : 0;
+  };
+  PlayerLook look;
+  if (const auto job = static_cast<ChangeJob>(next()); IsMember(job)) look.job = job;
+  for (int* number : {&look.awakening, &look.soul_awakening, &look.costume.Hair_Num, &look.costume.Eyes_Num,
+                      &look.costume.Top_Num, &look.costume.Bottom_Num, &look.costume.Weapon_Num}) {
+    *number = next();
+  }
+  look.costume = Wearable(look.costume);
+  std::array<int, std::tuple_size_v<decltype(ArmourState::Armor_Count)>> levels;
+  std::ranges::generate(levels, next);
+  look.armour = WornArmour::Of([&](방어구종류 piece) { return levels.at(std::to_underlying(piece)); });
+  return look;
+}
+
 }  // namespace
 
 void TitleScenery::Created() {
@@ -45,6 +88,7 @@ void TitleScenery::Created() {
     hero.position = {-1.28f, -5.2f};
     hero.scale = {1.25f, 1.25f};
     hero_ = &Rigmar_SpriteList::Make(hero);
+    hero_->Wear(LastLook());
   });
   object().NewChild("fireflies", [](Object& lights) {
     lights.SetOrder(Layer::Unit, 1);
@@ -70,7 +114,8 @@ void TitleScenery::Destroyed() { World::Get().camera.position = {}; }
 
 void TitleScenery::ZoomStart() {
   Camera& camera = World::Get().camera;
-  const auto step = [&camera, size = camera.size, place = camera.position](float share) {
+  const auto step = [this, &camera, size = camera.size, place = camera.position](float share) {
+    if (pace == 0) return;
     camera.size = std::lerp(size, 4.5f, share);
     camera.position = Lerp(place, {-1.28f, -4.3f}, share);
   };

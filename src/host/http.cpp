@@ -16,6 +16,7 @@
 
 #include "backend/throttle.h"
 #include "host/log.h"
+#include "host/workers.h"
 
 namespace host {
 namespace {
@@ -40,10 +41,11 @@ constexpr int kMostConnections = 256;  // then its idlest one goes
 constexpr double kHandshakesAtOnce = 200, kHandshakesASecond = 50;
 constexpr int kHandshakesTogether = 32;  // more than he can leave half open for long
 constexpr auto kTimeToShake = 3s;
-constexpr double kWorkAtOnce = 30, kWorkASecond = 0.5;       // seconds of a thread
-constexpr double kMuchAtOnce = 0.012, kMuchASecond = 0.003;  // of each thread; then it waits for who asks for less
-constexpr int64_t kMostUnderWay = 16 << 20;                  // bytes of posts and of replies that it hasn't taken yet
-constexpr int64_t kSmall = 64 << 10;                         // doesn't count, so that his neighbours can play on
+constexpr double kWorkAtOnce = 30, kWorkASecond = 0.5;          // seconds of a thread
+constexpr double kLittleAtOnce = 0.05, kLittleASecond = 0.003;  // more than most players need
+constexpr double kMuchAtOnce = 0.012, kMuchASecond = 0.003;     // of each thread; then it waits for who asks for less
+constexpr int64_t kMostUnderWay = 16 << 20;  // bytes of posts and of replies that it hasn't taken yet
+constexpr int64_t kSmall = 64 << 10;         // doesn't count, so that his neighbours can play on
 
 // Whoever rents an IPv6 network has up to so much of an address to himself, and can change the rest with each request.
 constexpr size_t kBytesOfNetwork = 48 / 8;
@@ -90,39 +92,13 @@ class Holdings {
   std::unordered_map<std::string, int64_t> held_;
 };
 
-// Threads that do one work after the other, in the order of their turns.
-class Lane {
- public:
-  explicit Lane(int threads) : threads_(threads) {}
-  void Post(Steady::time_point turn, std::function<void()> work) {
-    {
-      const std::lock_guard lock(mutex_);
-      waiting_.emplace(turn, std::move(work));
-    }
-    asio::post(threads_, [this] {
-      std::unique_lock lock(mutex_);
-      const auto next = waiting_.extract(waiting_.begin());
-      lock.unlock();
-      next.mapped()();
-    });
-  }
-  void Join() { threads_.join(); }
-
- private:
-  std::mutex mutex_;
-  std::multimap<Steady::time_point, std::function<void()>> waiting_;
-  asio::thread_pool threads_;
-};
-
 // Any thread may use it.
 class Server {
  public:
   explicit Server(const HttpOptions& options);
   void Run();
 
-  // Has the request answered on a thread. Who has lately asked for much, asks for several things at once or for what
-  // takes long gets one of a few, which he shares with his like, so that the others don't wait for him. On both, who
-  // has had less goes before who came a little earlier.
+  // Has the request answered on a thread. Who has had less goes before who came a little earlier.
   void Answer(std::shared_ptr<HttpRequest> request, std::function<void(HttpReply)> then) {
     const std::string& sender = request->address;
     const Steady::time_point arrived = Steady::now();
@@ -137,12 +113,14 @@ class Server {
       return reply.takes_long;
     };
     const bool is_only_one = under_way_.Change(sender, 1, 1);
-    if (AsksForMuch(sender) || (!is_only_one && !IsThisMachine(sender))) return few_.Post(turn, work);
+    if (AsksForMuch(sender) || (!is_only_one && !IsThisMachine(sender))) {
+      return workers_.Post(Group::Demanding, turn, work);
+    }
     request->in_a_hurry = true;
-    all_.Post(turn, [=, this] {
+    workers_.Post(GroupOf(*request), turn, [=, this] {
       if (!AsksForMuch(request->address) && !work()) return;
       request->in_a_hurry = false;
-      few_.Post(turn, work);
+      workers_.Post(Group::Demanding, turn, work);
     });
   }
 
@@ -199,6 +177,10 @@ class Server {
   asio::io_context io;
 
  private:
+  Group GroupOf(const HttpRequest& request) {
+    if (!options.knows(request)) return Group::Strangers;
+    return IsThisMachine(request.address) || little_.Take(request.address, 0) ? Group::Modest : Group::Busy;
+  }
   bool AsksForMuch(const std::string& sender) { return !IsThisMachine(sender) && !lately_.Take(sender, 0); }
 
   HttpReply Work(HttpRequest& request, Steady::time_point arrived) {
@@ -214,7 +196,7 @@ class Server {
       reply = Refused(500, request.address);
     }
     const double seconds = std::chrono::duration<double>(Steady::now() - begun).count() - backend::waited;
-    for (backend::Throttle* throttle : {&work_, &lately_}) {
+    for (backend::Throttle* throttle : {&work_, &lately_, &little_}) {
       if (limited) throttle->Charge(request.address, seconds);
     }
     return reply;
@@ -232,6 +214,7 @@ class Server {
   Steady::time_point next_look_;
 
   backend::Throttle handshakes_{kHandshakesAtOnce, kHandshakesASecond}, work_{kWorkAtOnce, kWorkASecond};
+  backend::Throttle little_{kLittleAtOnce, kLittleASecond};
   backend::Throttle lately_{(options.threads * kMuchAtOnce), (options.threads * kMuchASecond)};
   std::mutex mutex_;
   struct Guest {
@@ -249,7 +232,7 @@ class Server {
   tcp::acceptor acceptor_{turn_};
   asio::steady_timer pause_{turn_};
   std::jthread end_;
-  Lane all_, few_;
+  Workers workers_{options.threads};
 };
 
 // Reads a request, has it answered, writes the reply, and begins again. It lives as long as one of these is under way.
@@ -437,13 +420,7 @@ auto Use(const std::string& what, const F& step) {
   }
 }
 
-// As many as leave the machine to the others.
-int FewOf(int threads) {
-  return std::max(1, std::min(threads, static_cast<int>(std::thread::hardware_concurrency())) / 4);
-}
-
-Server::Server(const HttpOptions& options)
-    : options(options), all_(std::max(1, options.threads - FewOf(options.threads))), few_(FewOf(options.threads)) {
+Server::Server(const HttpOptions& options) : options(options) {
   const size_t colon = options.listen.rfind(':');
   if (colon == std::string::npos) throw std::invalid_argument("an address to listen on is written like 0.0.0.0:8470");
   std::string name = options.listen.substr(0, colon);
@@ -470,6 +447,10 @@ void Server::ReadCertificate() {
   SSL_CTX_set1_groups_list(context.native_handle(), "X25519:P-256");  // a stranger would choose what takes longest
   Use(options.certificate, [&] { context.use_certificate_chain_file(options.certificate); });
   Use(options.key, [&] { context.use_private_key_file(options.key, asio::ssl::context::pem); });
+  // One of another kind would be taken, and then nobody could connect.
+  if (SSL_CTX_check_private_key(context.native_handle()) != 1) {
+    throw std::runtime_error("can't use " + options.key + ": it belongs to another certificate");
+  }
   if (tls) Tell("the renewed certificate is used from now on");
   tls.emplace(std::move(context));
   certificate_written_ = written;
@@ -572,8 +553,7 @@ void Server::Run() {
     for (int i = 0; i < kWaitingThreads; ++i) waiting.emplace_back([this] { io.run(); });
   }
   end_ = {};
-  all_.Join();
-  few_.Join();
+  workers_.Join();
   Tell("stopped");
 }
 

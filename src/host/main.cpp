@@ -1,4 +1,5 @@
 // The game service on a server, and its operator's commands. docs/service.md tells how it is run.
+#include <malloc.h>
 #include <sys/resource.h>
 #include <sys/stat.h>
 
@@ -72,6 +73,11 @@ size_t PartsOf(std::span<const Request> requests) {
   return parts;
 }
 
+std::string TokenOf(const HttpRequest& post) {
+  constexpr std::string_view kBearer = "Bearer ";
+  return post.authorization.starts_with(kBearer) ? post.authorization.substr(kBearer.size()) : "";
+}
+
 HttpReply Carry(Backend& service, HttpRequest& post) {
   // The log names only what the service knows, never what a stranger wrote.
   const auto refused = [&](int status) {
@@ -90,8 +96,7 @@ HttpReply Carry(Backend& service, HttpRequest& post) {
   if (!requests) return refused(400);
   if (post.in_a_hurry && PartsOf(*requests) + (post.body.size() / kBytesOfAPart) > kQuick) return {.takes_long = true};
 
-  constexpr std::string_view kBearer = "Bearer ";
-  const std::string token = post.authorization.starts_with(kBearer) ? post.authorization.substr(kBearer.size()) : "";
+  const std::string token = TokenOf(post);
   const auto latest = Steady::now() + kLongReply;
   std::string list;
   for (const Request& request : *requests) {
@@ -151,6 +156,13 @@ void AllowManyFiles() {
   setrlimit(RLIMIT_NOFILE, &files);
 }
 
+// What was given back has to be made ready again for the next large answer, which can take longer than all else in it.
+void KeepMemory() {
+  constexpr int kLargeBlock = 32 << 20, kMostUnused = 64 << 20;
+  mallopt(M_MMAP_THRESHOLD, kLargeBlock);
+  mallopt(M_TRIM_THRESHOLD, kMostUnused);
+}
+
 void Run(Words words) {
   Options options = ReadDescription(words.Option("--game").value_or("game.json"));
   options.shared = true;
@@ -187,9 +199,11 @@ void Run(Words words) {
   }
   for (const int failed_write : {SIGPIPE, SIGXFSZ}) std::signal(failed_write, SIG_IGN);
   AllowManyFiles();
+  KeepMemory();
   Backend service(std::move(options));
   Tell("the data lies at " + service.Place());
   const std::jthread sweeper(SweepUntil, std::ref(service));
+  http.knows = [&](const HttpRequest& request) { return request.method == "GET" || service.Knows(TokenOf(request)); };
   http.answer = [&](HttpRequest& request) { return Carry(service, request); };
   Serve(http);
 }

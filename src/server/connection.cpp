@@ -36,7 +36,7 @@ void DataManager::Listen() {
 }
 
 void DataManager::WatchConnection() {
-  if (!Is_Complete || OwnService()) return;
+  if (!Is_Complete || quitting_ || OwnService()) return;
   const double silence = session_->Silence();
   if (silence > kAskAfter && session_->Pending() == 0) session_->Send(backend::ServerTime());
   ConnectionSigns& signs = ConnectionSigns::Get();

@@ -10,6 +10,7 @@
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/local_data.h"
+#include "shell/notices/connection_signs.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
 
@@ -241,11 +242,16 @@ void DataManager::SaveAndQuit() {
   World::Get().input_rests = true;
   last_save_refused_ = false;
   SaveAtTheEnd();
-  constexpr double kLongest = 10;
+  constexpr double kLongest = 10, kUnnoticed = 0.5;
   work_->Start([this]() -> Routine {
     const Clock& clock = World::Get().clock();
-    const double end = clock.Seconds() + kLongest;
-    co_await Until([&] { return !session_ || session_->Pending() == 0 || clock.Seconds() >= end; });
+    const double begin = clock.Seconds();
+    co_await Until([&] {
+      const double passed = clock.Seconds() - begin;
+      if (!session_ || session_->Pending() == 0 || passed >= kLongest) return true;
+      if (passed > kUnnoticed && !OwnService()) ConnectionSigns::Get().waiting->Show();
+      return false;
+    });
     quitting_ = false;
     if (!last_save_refused_) co_return device::Quit();
     World::Get().input_rests = false;

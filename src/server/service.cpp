@@ -25,6 +25,10 @@ namespace {
 // What a player has bought or won and not yet received.
 const backend::PlayerTable kPost{.name = "Post", .rows = 5000, .bytes = 1000};
 
+// Of a row that others read. The fullest that a game writes has a quarter of it; forged ones of a guild's members would
+// keep all others from reading each other's.
+constexpr int64_t kLargestShown = 32 << 10;
+
 std::optional<std::string> chosen;  // since the start, and not yet for a region
 
 std::vector<void (*)(backend::Options&)>& Entries() {
@@ -76,7 +80,8 @@ backend::Options DescribeGame(bool with_charts) {
   backend::Options options{.rankings = RankingsForService(), .latest_version = device::Version(), .tables = {kPost}};
   if (with_charts) options.charts = ChartsForService();
   for (const auto& [name, table] : Table::All()) {
-    options.tables.push_back({std::string(name), table->IsOpen()});
+    backend::PlayerTable& described = options.tables.emplace_back(std::string(name), table->IsOpen());
+    if (table->IsOpen()) described.bytes = kLargestShown;
     const auto older = table->Older();
     if (older && !Table::All().contains(*older)) options.tables.push_back({std::string(*older)});
   }

@@ -19,6 +19,7 @@ class LocalData {
   bool Is_Icon_Close = false;                      // the foldable icons are folded
   int Stat_Amount = 0, Passive_Amount = 0, WeaponTrait_Amount = 0, ManualTrait_Amount = 0;  // levels a tap, by place
   int Weapon_Attempts = 0, Awakening_Attempts = 0, Armour_Attempts = 0, Pet_Attempts = 0;   // the same of attempts
+  std::vector<int> Last_Look;                              // the hero's, in numbers, for the title
   bool Is_Units_Explained = false;                         // what "A" after a number means
   bool Is_OldLogin = false;                                // language and server were chosen once
   engine::Property<int> SelectServer = engine::UpTo(1);    // 0 Korea, 1 Global
@@ -48,6 +49,7 @@ class LocalData {
                       StoredMember{"Passive_Amount", &Self::Passive_Amount},
                       StoredMember{"WeaponTrait_Amount", &Self::WeaponTrait_Amount},
                       StoredMember{"ManualTrait_Amount", &Self::ManualTrait_Amount},
+                      StoredMember{"Last_Look", &Self::Last_Look},
                       StoredMember{"Units_Explained", &Self::Is_Units_Explained},
                       StoredMember{"Weapon_Attempts", &Self::Weapon_Attempts},
                       StoredMember{"Awakening_Attempts", &Self::Awakening_Attempts},

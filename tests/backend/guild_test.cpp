@@ -90,6 +90,8 @@ TEST_P(BackendGuild, RefusesWhatAPlayerMayNotDo) {
       {"Ann", ModifyGuild({{"level", 15}}), 400},
       {"Ann", ModifyGuild({{"New_GuildBuff_Index", 5}}), 400},
       {"Ann", ModifyGuild({{"Add_Buff_EndTime", "soon"}}), 400},
+      {"Ann", ModifyGuild({{"New_GuildBuff_Time", ToText(now.load() + 24h * 7)}}), 200},
+      {"Ann", ModifyGuild({{"New_GuildBuff_Time", "9999-01-01T00:00:00.000Z"}}), 400},
       {"Ann", options_with(R"({"guild_Add_Buff":17,"vlaue":1})"), 400},
       {"Ann", options_with(R"({"guild_Add_Buff":1,"vlaue":1e30})"), 400},
       {"Ann", options_with(R"({"guild_Add_Buff":3,"vlaue":132})"), 400},
@@ -167,10 +169,11 @@ TEST_P(BackendGuild, ABlockedMasterIsFollowedByWhoStillPlays) {
   EXPECT_EQ(Listed("Max", GuildMembers(), "nickname"), "Vic Ann Max ");
   EXPECT_EQ(Listed("Vic", GuildNews(), "kind"), "viceMaster master ");
   const auto words = [&] {
-    const Json record = Named("Out").Call(GuildInfo(owls)).body.at("guild");
+    const Json record = Named("Max").Call(GuildInfo(owls)).body.at("guild");
     return record.at("Introduction").get<std::string>() + "/" + record.at("Notification").get<std::string>();
   };
   EXPECT_EQ(words(), "/");
+  EXPECT_FALSE(Named("Out").Call(GuildInfo(owls)).body["guild"].contains("Notification")) << "which is for members";
   EXPECT_EQ(Status("Vic", ModifyGuild({{"Introduction", "our darn nest"}})), 200);
   EXPECT_EQ(words(), "our **** nest/");
   EXPECT_EQ(Status("Vic", NominateMaster(Id("Ann"))), 403);

@@ -1,5 +1,7 @@
 #include <sys/resource.h>
 
+#include <future>
+
 #include "backend/description.h"
 #include "backend/fixture.h"
 #include "backend/network.h"
@@ -8,6 +10,7 @@
 #include "backend/requests/guilds.h"
 #include "backend/wire.h"
 #include "host/postgres.h"
+#include "host/workers.h"
 #include "service/scratch_postgres.h"
 #include "service/server_process.h"
 
@@ -245,6 +248,25 @@ TEST_F(BackendServer, ALostOrSenselessReplyIsAskedForAgain) {
   }
 }
 
+TEST_F(BackendServer, WhoHasWaitedUnnoticedHoldsTheGameNoLongerForIt) {
+  ServerProcess server(folder, With());
+  Relay relay(server.port);
+  Far ann(relay.address, "Ann", Session::Queue::Worker);
+  std::atomic<bool> released = false;
+  relay.Set([&](const auto& pass_on) {
+    released.wait(false);
+    return pass_on();
+  });
+  ann.session.Send(ServerTime());
+  std::this_thread::sleep_for(5s);
+  const auto begin = std::chrono::steady_clock::now();
+  EXPECT_EQ(ann.session.Call(ServerTime()).status, 408);
+  EXPECT_LT(std::chrono::steady_clock::now() - begin, 6s);
+  released = true;
+  released.notify_all();
+  relay.Set(nullptr);
+}
+
 TEST_F(BackendServer, WithstandsWhatStrangersSend) {
   ServerProcess server(folder, With());
   Far ann(server.address, "Ann");
@@ -370,13 +392,16 @@ TEST_F(BackendServer, BehindAProxyCountsAccountsByTheSenderThatItNames) {
 
 TEST_F(BackendServer, IsTrustedOnlyWithACertificateForItsName) {
   const std::string certificate = folder / "certificate.pem", key = folder / "key.pem";
-  const auto renew = [&] {
-    Process making({{"/usr/bin/openssl", "req", "-x509", "-newkey", "ed25519", "-nodes", "-subj", "/CN=test", "-addext",
+  const auto renew = [&](const char* kind = "ed25519") {
+    Process making({{"/usr/bin/openssl", "req", "-x509", "-newkey", kind, "-nodes", "-subj", "/CN=test", "-addext",
                      "subjectAltName=IP:127.0.0.1", "-out", certificate, "-keyout", key},
                     folder / "openssl.log"});
     EXPECT_EQ(making.End(0), 0) << making.Output();
   };
+  renew("rsa:2048");
+  std::filesystem::rename(key, folder / "old.pem");
   renew();
+  EXPECT_ANY_THROW(ServerProcess(folder, With({"--certificate", certificate, "--key", folder / "old.pem"})));
   ServerProcess server(folder, With({"--certificate", certificate, "--key", key}));
   const auto code = [&](const std::string& host, const std::string& authority) {
     Remote line({.address = host + ":" + std::to_string(server.port), .authority = authority});
@@ -387,6 +412,28 @@ TEST_F(BackendServer, IsTrustedOnlyWithACertificateForItsName) {
   EXPECT_EQ(code("https://127.0.0.1", ""), Line::kUntrusted);
   EXPECT_EQ(code("https://localhost", certificate), Line::kUntrusted);
   EXPECT_EQ(code("http://127.0.0.1", certificate), Line::kUnreachable);
+}
+
+TEST(BackendWorkers, LeaveThreadsToModestPlayersAndForgetNobody) {
+  constexpr int kCrowd = 20;
+  host::Workers workers(4);
+  std::promise<void> modest, release;
+  const std::shared_future<void> end = release.get_future().share();
+  std::atomic<int> answered = 0;
+  const auto turn = std::chrono::steady_clock::now();
+  for (int i = 0; i < kCrowd; ++i) {
+    for (const host::Group group : {host::Group::Busy, host::Group::Strangers, host::Group::Demanding}) {
+      workers.Post(group, turn, [&] {
+        end.wait();
+        ++answered;
+      });
+    }
+  }
+  workers.Post(host::Group::Modest, turn + 1h, [&] { modest.set_value(); });
+  EXPECT_EQ(modest.get_future().wait_for(10s), std::future_status::ready);
+  release.set_value();
+  workers.Join();
+  EXPECT_EQ(answered, 3 * kCrowd);
 }
 
 TEST(BackendAddress, HasOneFormAndNoSecretTravelsInClear) {

@@ -105,6 +105,9 @@ TEST_P(BackendSocial, ALineTellsOfItsSenderWhatTheServiceKnows) {
     Status(player, PostScore("days", "Days", row, {{"Day", day--}}));
   }
   const std::string channel = Join("Bob");
+  for (const char* unseen : {"hi", "?|||2|||3|||4|||5|||r|||p|||0|||7|||1|||t|||king|||hi|||8"}) {
+    EXPECT_EQ(Status("Bob", ChatSend(channel, unseen)), 400) << "no game would show it";
+  }
   Status("Bob", ChatSend(channel, "1|||2|||3|||4|||5|||r|||p|||999|||7|||1|||t|||king|||I ||| rule|||8"));
   EXPECT_EQ(Read("Ann", ChatJoin(channel)),
             Lines{"Bob:1|||2|||3|||4|||5|||r|||p|||1|||7|||2|||t|||knight|||I ||| rule|||8"});

@@ -31,7 +31,9 @@ class BackendStrangers : public ServiceTest {
     eve = TokenOf("Eve");
   }
   std::string TokenOf(const std::string& name) {
-    return service->Handle({"signIn", {{"id", name}, {"secret", name}}}, "").body.at("token");
+    const std::string token = service->Handle({"signIn", {{"id", name}, {"secret", name}}}, "").body.at("token");
+    service->Handle(SetNickname(name), token);
+    return token;
   }
 
   static constexpr const char* kPrivate = "for Ann alone";
@@ -268,7 +270,6 @@ TEST_P(BackendStrangers, ALargeTextBesideAScoreIsRefusedAtOnce) {
 TEST_P(BackendStrangers, WhoPostsWhileHeIsBlockedLeavesNoScore) {
   for (const std::string name : {"Mal", "Mel", "Mil"}) {
     const std::string mal = TokenOf(name), own = service->Handle(Insert("Store"), mal).body.at("inDate");
-    service->Handle(SetNickname(name), mal);
     std::vector<Request> long_post(200, Update("Store", own, {{"a", 1}}));
     long_post[0] = PostScore("tower", "Store", own, {{"Floor", 1}});
     Race(2, [&](int i) {

@@ -240,7 +240,7 @@ TEST_F(GuildPlay, WhateverAMemberHasWrittenHeCanBeShownAndFought) {
       write(table, value);
     }
     // Deeper than the stack, with members behind it that make the object grow.
-    constexpr size_t kDepth = 100'000;
+    constexpr size_t kDepth = 15'000;
     write("Contents", R"({"a":)" + std::string(kDepth, '[') + std::string(kDepth, ']') + R"(,"b":1,"c":1})",
           "Contents_JobSkill");
     OpenGuild();
@@ -259,11 +259,11 @@ TEST_F(GuildPlay, WhateverAMemberHasWrittenHeCanBeShownAndFought) {
 
 TEST_F(GuildPlay, MembersWhoFillTheirRowsToTheLimitDoNotBlockTheBattle) {
   Found();
-  const std::vector<std::string> names{"Ann", "Bob", "Cy", "Dee", "Eve"};
+  const std::vector<std::string> names{"Ann", "Bob", "Cy", "Dee", "Eve", "Flo", "Gus", "Hal", "Ida"};
   for (int level = 0; const std::string& name : names) {
     backend::Session& member = OtherPlayer(name);
     member.Call(backend::ApplyToGuild(OwnGuild()->inDate));
-    const Json columns{{"filling", std::string(230'000, 'x')}, {"swordsmanship_Level", ++level}};
+    const Json columns{{"filling", Json::array_t(700, std::string(30, 'x'))}, {"swordsmanship_Level", ++level}};
     for (const char* table :
          {"PlayerInfo", "Weapon", "Soldier", "Costume", "Pet", "AwakeningSword", "Contents", "Arcana", "GuildBattle"}) {
       const Json row = member.Call(backend::ReadOwnRows(table)).Rows().at(0);

@@ -45,6 +45,16 @@ TEST_F(GuideTest, TheAdventureGuideOpensDayByDay) {
   EXPECT_EQ(Held(Reword::스피넬), before + 10'000);
 }
 
+TEST_F(GuideTest, WhoPlaysAloneNeedsNobodyToLike) {
+  constexpr GuideQuest kLike{48};
+  Begin();
+  EXPECT_FALSE(kLike.Waits()) << "its day hasn't come";
+  PassHours(6 * 24);
+  Kill();
+  StartInMainScene();
+  EXPECT_TRUE(kLike.Waits());
+}
+
 TEST_F(GuideTest, EveryQuestIsCountedOrReadAndLegible) {
   Texts::Get().Select(Texts::Language::English);
   SignIn();

@@ -6,7 +6,10 @@ namespace {
 class SettingsTest : public ServerTest {
  protected:
   const LocalData& Settings() const { return run->game.Of<LocalData>(); }
-  void Write(const std::string& text) const { std::ofstream(folder.path / "Local.json") << text; }
+  void Write(const std::string& text) {
+    run.reset();  // which writes the file at its end
+    std::ofstream(folder.path / "Local.json") << text;
+  }
 };
 
 TEST_F(SettingsTest, ComeBackFromTheirFile) {

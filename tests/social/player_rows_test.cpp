@@ -1,5 +1,8 @@
+#include "backend/backend.h"
+#include "backend/json_text.h"
 #include "game_test.h"
 #include "player/job.h"
+#include "server/service.h"
 #include "social/players/player_figure.h"
 
 namespace {
@@ -41,9 +44,20 @@ TEST_F(PlayerRowsTest, WhateverHeWroteCanBeShown) {
   EXPECT_EQ(forged.Number("Soldier", "Level_12"), 3);
   EXPECT_TRUE(Read({"Store"}).Failed());
   const std::string awakening = R"({"Awakening_weapon_Num":3})";
-  for (const auto& [length, shown] : {std::pair(10'000, 3), {100'000, 0}}) {
+  for (const auto& [length, shown] : {std::pair(10'000, 3), {20'000, 0}}) {
     Write("Weapon", {{"Awakening", awakening + std::string(length, ' ')}});
     EXPECT_EQ(Read({"Weapon"}).Look().awakening, shown) << "reading much at each look would stop the game";
+  }
+}
+
+// What others read may not be long, and a game whose own rows didn't fit could no longer save.
+using LateRowsTest = GameTest;
+TEST_F(LateRowsTest, FillAQuarterOfWhatOthersMayRead) {
+  SignIn(PlayerKind::Late);
+  for (const backend::PlayerTable& table : DescribeGame(false).tables) {
+    if (!table.open) continue;
+    const Json row = data.session().Call(backend::ReadOwnRows(table.name)).Rows().at(0);
+    EXPECT_LE(4 * std::max(std::ssize(row.dump()), backend::WeightOf(row)), table.bytes) << table.name;
   }
 }
 

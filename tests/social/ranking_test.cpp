@@ -39,6 +39,7 @@ TEST_F(RankingsTest, TheStageListPagesToRank200ExceptWhenItEarnsTheAchievement) 
   for (int i = 1; i <= 250; ++i) {
     backend::Session other(data.service(), {Format("p{0}", i), "secret"});
     other.SignIn();
+    other.Call(backend::SetNickname(Format("p{0}", i)));
     Post(other, kStageRanking, "Stage", {{"current_Stage", i}});
   }
   RankingList& first = OpenRanking();

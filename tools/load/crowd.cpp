@@ -212,6 +212,7 @@ void BringTogether(const Players& players, Database& database) {
 }
 
 void Tally::Add(Steady::time_point begun, const Answer& answer) {
+  if (begun < from_) return;
   const double milliseconds = Seconds(Steady::now() - begun).count() * 1000;
   const std::lock_guard lock(mutex_);
   times_.push_back(milliseconds);

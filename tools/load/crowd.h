@@ -68,16 +68,17 @@ Players SignIn(int port, int count);
 // as if they had been there for a while.
 void BringTogether(const Players& players, backend::Database& database);
 
-// How long requests took.
+// How long requests took that were due from some time on.
 class Tally {
  public:
+  explicit Tally(Steady::time_point from = Steady::now()) : from_(from) {}
   void Add(Steady::time_point begun, const backend::Answer& answer);
   // Returns the errors.
   int Print(const std::string& what);
-  double Rate() const { return static_cast<double>(times_.size()) / Seconds(Steady::now() - begun_).count(); }
+  double Rate() const { return static_cast<double>(times_.size()) / Seconds(Steady::now() - from_).count(); }
 
  private:
-  const Steady::time_point begun_ = Steady::now();
+  const Steady::time_point from_;
   std::mutex mutex_;
   std::vector<double> times_;
   std::map<std::string, int> errors_;  // by their code

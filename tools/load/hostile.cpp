@@ -1,6 +1,9 @@
 #include "load/hostile.h"
 
 #include <openssl/ssl.h>
+#include <sys/prctl.h>
+#include <sys/resource.h>
+#include <sys/wait.h>
 
 #include <boost/asio/write.hpp>
 
@@ -163,6 +166,29 @@ void FillData(const Store& store) {
 
 // --- Ways that need more than requests ---
 
+// Does the strangers' work until this object ends. They would have machines of their own, so it is a process of its own
+// that takes only what the players and the server leave of the cores.
+class Elsewhere {
+ public:
+  explicit Elsewhere(const std::function<void()>& work) : id_(fork()) {
+    constexpr int kLeaveToOthers = 10;
+    if (id_ < 0) throw std::runtime_error("can't start a process");
+    if (id_ > 0) return;
+    prctl(PR_SET_PDEATHSIG, SIGKILL);
+    setpriority(PRIO_PROCESS, 0, getpriority(PRIO_PROCESS, 0) + kLeaveToOthers);
+    work();
+    _exit(EXIT_SUCCESS);
+  }
+  ~Elsewhere() {
+    kill(id_, SIGKILL);
+    waitpid(id_, nullptr, 0);
+  }
+  Elsewhere(const Elsewhere&) = delete;
+
+ private:
+  const pid_t id_;
+};
+
 // Begins to speak TLS from an address of this machine, and leaves it at that.
 class HalfOpen {
  public:
@@ -231,21 +257,30 @@ int Besiege(const Store& store, const std::filesystem::path& folder, int seconds
   for (int i = 0; i < kAccounts; ++i) {
     strangers.push_back(std::make_unique<Player>(server.port, kFirstStranger + i, kFirstStranger + i % kAddresses));
   }
+  // It knows them all again, as one that has run for a while does.
+  const auto start_server = [&] {
+    server.Start();
+    for (const Players* all : std::initializer_list<const Players*>{&players, &strangers}) {
+      Spread(kTogether, all->size(), [&](size_t i) {
+        (*all)[i]->Connect();
+        (*all)[i]->Ask(CheckToken());
+      });
+    }
+  };
   int errors = 0;
   const auto play = [&](const std::string& beside, std::span<const Attack> together) {
-    {
-      Tally warms_up;  // or a server that has just begun would seem slow because of them
-      Play(players, kBeforeThem, warms_up);
-    }
     const int64_t before = store.size(*database);
-    Tally tally;
+    // They find the play under way, or a server and players that have just begun would seem slow because of them.
+    const auto they_come = Steady::now() + std::chrono::duration_cast<Steady::duration>(Seconds(kBeforeThem));
+    Tally tally(they_come);
     {
-      std::vector<std::jthread> threads;
-      for (size_t i = 0; !together.empty() && i < strangers.size(); ++i) {
-        threads.emplace_back([&, i](std::stop_token stop) {
+      std::optional<Elsewhere> elsewhere;
+      const auto attack_together = [&] {
+        Spread(kAccounts, kAccounts, [&](size_t i) {
+          std::this_thread::sleep_until(they_come);
           const Attack& attack = together[i % together.size()];
           if (attack.prepare) attack.prepare(*strangers[i]);
-          while (!stop.stop_requested()) {
+          for (;;) {
             try {
               attack.act(*strangers[i]);
             } catch (const std::exception&) {
@@ -253,8 +288,9 @@ int Besiege(const Store& store, const std::filesystem::path& folder, int seconds
             }
           }
         });
-      }
-      Play(players, seconds, tally);
+      };
+      if (!together.empty()) elsewhere.emplace(attack_together);
+      Play(players, kBeforeThem + seconds, tally);
       errors += tally.Print(beside);
       if (!server.process->Runs()) throw std::runtime_error("the server has ended: " + server.process->Output());
       std::printf("%-28s %7ld MB more on the disk, %ld MB of memory\n", "", (store.size(*database) - before) >> 20,
@@ -262,9 +298,7 @@ int Besiege(const Store& store, const std::filesystem::path& folder, int seconds
       // Or the next way would meet a server that still has to do with this one.
       server.process->End(SIGKILL);
     }
-    server.Start();
-    for (const auto& player : players) player->Connect();
-    for (const auto& player : strangers) player->Connect();
+    start_server();
   };
   play("1000 players by themselves", {});
   for (const Attack& attack : attacks) play(attack.name, std::span(&attack, 1));
@@ -274,8 +308,7 @@ int Besiege(const Store& store, const std::filesystem::path& folder, int seconds
   server.process->End(SIGKILL);
   database->Run("UPDATE seasons SET end_at = $1",
                 ToText(DeviceTime() + std::chrono::seconds(static_cast<int>(kBeforeThem) + (seconds / 3))));
-  server.Start();
-  for (const auto& player : players) player->Connect();
+  start_server();
   const std::jthread mail([&] {
     const auto begun = Steady::now();
     server.Command({"mail", "--all", "Thanks", "gold=1"});

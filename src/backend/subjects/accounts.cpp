@@ -148,6 +148,10 @@ std::string NicknameOf(Context& context, const std::string& player) {
   return row ? row.Text(0) : "";
 }
 
+void RequireNickname(Context& context) {
+  if (NicknameOf(context, context.player).empty()) Refuse(403, "NoNickname", "the player has no nickname");
+}
+
 std::string PlayerNamed(Context& context, const std::string& nickname) {
   const Query row = context.Run("SELECT in_date FROM players WHERE nickname = $1", nickname);
   return row ? row.Text(0) : "";

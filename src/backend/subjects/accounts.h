@@ -14,6 +14,8 @@ void FindLooks(Context& context, const char* names, const char* set);
 std::string NicknameOf(Context& context, const std::string& player);
 // The id of the player who has this nickname; empty where nobody has.
 std::string PlayerNamed(Context& context, const std::string& nickname);
+// For what others see: a player without a name can neither be told apart nor be blocked.
+void RequireNickname(Context& context);
 bool IsShutOut(Context& context, const std::string& player);  // by the operator
 // The player whom the operator's next word names, by nickname or id.
 std::string NextPlayer(Context& context, Words& words);

@@ -100,7 +100,7 @@ Json Join(Context& context, const Input& input) {
   const Query row = context.Run("SELECT guild, number FROM chat_channels WHERE id = $1", channel);
   if (!row) Refuse(404, "NotFound", "there is no channel " + channel);
   if (!IsOn(context)) Refuse(403, kChatOff, "the chat is switched off");
-  if (NicknameOf(context, context.player).empty()) Refuse(403, "NoNickname", "the player has no nickname");
+  RequireNickname(context);
   CheckGuild(context, row.Text(0));
   const Query present = context.Run(
       "SELECT count(*), count(CASE WHEN player = $3 THEN 1 END) FROM chat_members WHERE channel = $1 AND seen_at > $2",
@@ -156,6 +156,8 @@ Json Send(Context& context, const Input& input) {
   const std::string &channel = input.Text("channel"), &message = input.Text("message", kLongestLine);
   if (message.empty()) Refuse(400, "BadParameter", "the line is empty");
   const std::optional<ChatFields> fields = ChatFieldsOf(message);
+  // Lines that no game shows would push out the others' unseen.
+  if (!fields && context.options.rules.contains("jobs")) Refuse(400, "BadParameter", "no game shows such a line");
   if (fields && fields->front[ChatFields::kTitle] == kChatNotice &&
       !IsKnownNotice(fields->text, context.options.rules.value("notices", std::vector<std::string>()))) {
     Refuse(400, "BadParameter", "the game has no such notice");

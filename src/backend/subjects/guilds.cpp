@@ -79,13 +79,19 @@ constexpr Key kKeys[] = {
     {"Buy_Support", [](const Input& keys, const char* name) { return keys.Flag(name); }, kMember},
 };
 
-const Json& KeysOf(const Input& input, Membership::Office office) {
+// A buff ends on Monday morning. One without end would keep every later master from setting another.
+constexpr std::chrono::days kLongestBuff{8};
+
+const Json& KeysOf(const Context& context, const Input& input, Membership::Office office) {
   const Json& keys = input.Object("keys");
   for (const auto& [name, _] : keys.get_ref<const Json::object_t&>()) {
     const auto key = std::ranges::find(kKeys, name, &Key::name);
     if (key == std::end(kKeys)) Refuse(400, "BadParameter", "a guild has no such key");
     if (office < key->least) Forbid("only the master sets " + name);
     if (!key->sound(Input(keys), key->name)) Refuse(400, "BadParameter", name + " can't have this value");
+    if (key->sound == IsTime && FromText(keys[name]) > std::max(context.now, context.proved) + kLongestBuff) {
+      Refuse(400, "BadParameter", name + " is too late");
+    }
   }
   return keys;
 }
@@ -99,9 +105,10 @@ Json RecordOf(Context& context, const std::string& id) {
   const Query row = context.Run(
       "SELECT name, level, extra, player, (SELECT count(*) FROM guild_members WHERE guild = $1), "
       "(SELECT count(*) FROM shut_out WHERE shut_out.player = words_by), "
-      "(SELECT count(*) FROM shut_out WHERE shut_out.player = guild_members.player) "
+      "(SELECT count(*) FROM shut_out WHERE shut_out.player = guild_members.player), "
+      "(SELECT count(*) FROM guild_members WHERE guild = $1 AND player = $3) "
       "FROM guilds JOIN guild_members ON guild = in_date WHERE in_date = $1 AND office = $2",
-      id, int64_t{kMaster});
+      id, int64_t{kMaster}, context.player);
   if (!row) Refuse(404, "NotFound", "there is no such guild");
   Json record = Json::parse(row.Text(2));
   if (row.Number(5) > 0) record.update(NoWords());
@@ -109,6 +116,7 @@ Json RecordOf(Context& context, const std::string& id) {
     if (record.contains(words)) record[words] = Masked(record[words], context.options, "insults");
   }
   if (row.Number(6) > 0) record[kClosed] = true;
+  if (row.Number(7) == 0) record.erase("Notification");  // which is for members
   record.update({{"guildName", row.Text(0)},
                  {"inDate", id},
                  {"level", row.Number(1)},
@@ -165,7 +173,7 @@ Json Offer(Context& context, const Input& input) {
 Json Modify(Context& context, const Input& input) {
   const Membership own = InOffice(context, kMember);
   const Query held = context.Run("SELECT extra, words_by FROM guilds WHERE in_date = $1", own.guild);
-  const Json& keys = KeysOf(input, own.office);
+  const Json& keys = KeysOf(context, input, own.office);
   Json extra = Json::parse(held.Text(0));
   const bool has_words = keys.contains("Introduction") || keys.contains("Notification");
   if (has_words && IsShutOut(context, held.Text(1))) extra.update(NoWords());
@@ -209,6 +217,7 @@ Json News(Context& context, const Input& input) {
 // --- Coming and going ---
 
 void RequireNoGuild(Context& context) {
+  RequireNickname(context);
   if (MembershipOf(context, context.player)) Refuse(412, "InGuild", "the player is in a guild");
 }
 
@@ -230,7 +239,7 @@ Json Create(Context& context, const Input& input) {
   RequireNoGuild(context);
   const std::string& name = input.Text("name");
   if (!IsName(context.options, name)) Refuse(400, "BadName", "the name can't be used");
-  const Json& keys = KeysOf(input, kMaster);
+  const Json& keys = KeysOf(context, input, kMaster);
   const std::string look = LookOf(name);
   if (context.Run("SELECT 1 FROM guilds WHERE look = $1", look)) Refuse(409, "DuplicatedName", "the name is taken");
   context.SpendOfAddress(kGuildsOfAddress);

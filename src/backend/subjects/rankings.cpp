@@ -113,6 +113,7 @@ void CountBands(Context& context) {
 }
 
 Json Post(Context& context, const Input& input) {
+  RequireNickname(context);
   const Ranking& ranking = RankingOf(context, input);
   const Json& columns = ColumnsOf(input);
   const int64_t score = ScoreOf(Input(columns).Any(ranking.score.c_str()));

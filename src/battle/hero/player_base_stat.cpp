@@ -48,7 +48,7 @@ void PlayerBaseStat::AddMovements() {
     state.updated = [this] {
       const Monster* enemy = CreateMonster::Current();
       animator->SetFlag("Attack", enemy != nullptr);
-      rig->room = enemy ? enemy->RoomFor(object()) : Rigmar_SpriteList::kOpen;
+      SpareFace(*rig, enemy);
     };
     animator->AddState(std::move(state));
   };

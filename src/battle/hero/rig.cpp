@@ -149,6 +149,27 @@ void Rigmar_SpriteList::Leave() {
   left_at_ = World::Get().GameTime();
 }
 
+float Rigmar_SpriteList::BladeBeside(const RigPose& pose) const {
+  const Image& weapon = *parts_[Weapon];
+  const float length = weapon.size.y * (1 - weapon.pivot.y);
+  Vec2 hand = figure_->LocalMatrix() * torso_[1]->LocalMatrix() * parts_[Right_Arm]->object().LocalMatrix() *
+              weapon.object().position;
+  Vec2 low{spared.x, spared.y}, high = low + spared.Size();
+  if (pose.facing < 0) {
+    hand.x = -hand.x;
+    low.x = std::exchange(high.x, -low.x) * -1;
+  }
+  const Vec2 way = Vec2{std::clamp(hand.x, low.x, high.x), std::clamp(hand.y, low.y, high.y)} - hand;
+  if (way.x <= 0 || std::hypot(way.x, way.y) > length) return pose.blade;
+  const auto towards = [&](float x, float y) {
+    return std::atan2(x - hand.x, y - hand.y) * 180 / std::numbers::pi_v<float>;
+  };
+  const float above = std::min(towards(low.x, high.y), towards(high.x, high.y));
+  const float below = std::max(towards(low.x, low.y), towards(high.x, low.y));
+  if (pose.blade <= above || pose.blade >= below) return pose.blade;
+  return pose.blade - above < below - pose.blade ? above : below;
+}
+
 void Rigmar_SpriteList::Hold(const RigPose& asked) {
   const auto eased = easing > 0 ? static_cast<float>(World::Get().GameTime() - left_at_) / easing : 1;
   pose_ = eased < 1 ? Lerp(left_pose_, asked, eased) : asked;
@@ -169,7 +190,12 @@ void Rigmar_SpriteList::Hold(const RigPose& asked) {
   parts_[Shield]->object().position = kLeftShoulder + Matrix::Turn(pose.left_arm) * Units(-6, -40);
   parts_[Shield]->object().rotation = 0.5f * pose.left_arm;
   parts_[Right_Arm]->object().rotation = pose.right_arm;
-  parts_[Weapon]->object().rotation = pose.lean - pose.right_arm - pose.blade;
+  // He strikes above or below the face, and crosses it in no time.
+  constexpr float kTurns = 1500;  // degrees a second
+  const float aside = spared.IsEmpty() ? 0 : BladeBeside(pose) - pose.blade;
+  const float most = kTurns * World::Get().DeltaTime();
+  turned_aside_ += std::clamp(aside - turned_aside_, -most, most);
+  parts_[Weapon]->object().rotation = pose.lean - pose.right_arm - pose.blade - turned_aside_;
 }
 
 void Rigmar_SpriteList::ShowGrey(bool grey, Color shade) {

@@ -38,9 +38,10 @@ class Rigmar_SpriteList : public engine::Component {
 
   void Hold(const RigPose& pose);
   static constexpr float kOpen = std::numeric_limits<float>::max();
-  float room = kOpen;  // how far forwards his head may come, in units: he covers nobody's face
-  void Leave();        // from how he stands now he passes over to what he holds next
-  float easing = 0;    // seconds that this takes
+  float room = kOpen;   // how far forwards his head may come, in units: he covers nobody's face
+  engine::Rect spared;  // what his blade never lies across, in units: the same face; empty without one
+  void Leave();         // from how he stands now he passes over to what he holds next
+  float easing = 0;     // seconds that this takes
   void Flash(float seconds) { flash_.Begin(seconds); }
   void ShowGrey(bool grey, engine::Color shade = {});  // as somebody who isn't there yet, or is beaten
   engine::Vec2 BodyPos() const;                        // in the world
@@ -66,10 +67,12 @@ class Rigmar_SpriteList : public engine::Component {
     kParts
   };
   void PutOn(Part part, const engine::Picture& picture);
+  float BladeBeside(const RigPose& pose) const;  // the nearest to that of the pose that spares the face
 
   std::array<engine::Image*, kParts> parts_{};
   RigPose pose_, left_pose_;
-  float held_back_ = 0;  // by what stands before him
+  float held_back_ = 0;     // by what stands before him
+  float turned_aside_ = 0;  // his blade, in degrees
   double left_at_ = 0;
   engine::Object* shadow_ = nullptr;
   engine::Object* figure_ = nullptr;        // all but the shadow

@@ -34,11 +34,11 @@ constexpr float kStrength[][4]{
     {5, 8, 11, 15},            // 마법강타
 };
 
-// A ring that opens around a picture that rises.
+// A ring that opens around a picture that rises, both above the boss's head.
 std::vector<EffectLook> SignLook(const char* picture, Color color) {
   return {Bloom("effects/ring", color, 1, 4.4f, 0.5f),
           Sparks(color, 10, 5),
-          {.picture = picture, .count = 1, .life = 0.9f, .speed = 1.4f, .spread = 0, .size = 1.3f, .end_size = 1.7f}};
+          {.picture = picture, .count = 1, .life = 0.9f, .speed = 0.8f, .spread = 0, .size = 1.3f, .end_size = 1.7f}};
 }
 
 std::vector<EffectLook> LastingLook(Color color) {
@@ -53,7 +53,7 @@ std::vector<EffectLook> LastingLook(Color color) {
 
 BossPatten_Class& BossPatten_Class::Make(Monster& boss) {
   return boss.object().NewChild<BossPatten_Class>("BossPattern", [&](Object& object, BossPatten_Class& pattern) {
-    object.SetOrder(Layer::Unit, 700);
+    object.SetOrder(Layer::Unit, kBehindAll);
     pattern.monster = &boss;
     constexpr Color kBlue = Color::Hex(0x9fd0ff), kViolet = Color::Hex(0xc79bff);
     const std::array<std::vector<EffectLook>, kSigns> looks{
@@ -71,6 +71,8 @@ void BossPatten_Class::Init(PlayerAnimation& hero, const BigInteger& damage) {
   playerAnimation = &hero;
   Damage = damage;
   object().SetWorldPosition(monster->CenterPositon());
+  const float over_head = 0.6f + (monster->Body() ? monster->Body()->Height() / 2 : 0);
+  for (const auto& sign : signs) sign->object().position.y = sign == signs[Reflection] ? 0 : over_head;
   contentsManager = World::Get().Find<ContentsManager>();
   if (contentsManager) {
     WhileAlive(contentsManager->Player_Stage_.Changed, [this](Player_Stage stage) {

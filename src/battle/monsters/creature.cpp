@@ -46,6 +46,17 @@ void AddLayers(const std::vector<Piece>& all, const Piece& piece, const Joint& p
   }
 }
 
+// Where the eyes and the mouth lie that the piece wears.
+Rect EyesOn(const Piece& piece, const Joint& place) {
+  Rect eyes;
+  for (const Piece* worn : piece.worn) {
+    const Joint at = Within(place, *FindJoint(piece, worn->joint));
+    const bool looks = worn->joint == "eyes" || worn->joint == "mouth";
+    eyes = Enclosing(eyes, looks ? Enclosing(at.Placed(), Picture(worn->drawing).Box()) : EyesOn(*worn, at));
+  }
+  return eyes;
+}
+
 std::vector<Piece> ReadPieces(std::string_view parts, std::string_view colours) {
   std::vector<Piece> all;
   for (const auto word : std::views::split(parts, ' ')) {
@@ -90,14 +101,25 @@ std::vector<Joint> PlacesOf(const std::vector<Piece>& all, const Piece& body, co
 
 }  // namespace
 
+Rect Enclosing(const Matrix& place, const Rect& area) {
+  const float right = area.x + area.width, bottom = area.y + area.height;
+  const std::array corners{place * Vec2{area.x, area.y}, place * Vec2{right, area.y}, place * Vec2{area.x, bottom},
+                           place * Vec2{right, bottom}};
+  const auto [left, far_right] = std::ranges::minmax(corners | std::views::transform(&Vec2::x));
+  const auto [low, high] = std::ranges::minmax(corners | std::views::transform(&Vec2::y));
+  return {left, low, far_right - left, high - low};
+}
+
+Rect Enclosing(const Rect& a, const Rect& b) {
+  if (a.IsEmpty() || b.IsEmpty()) return a.IsEmpty() ? b : a;
+  const float left = std::min(a.x, b.x), top = std::min(a.y, b.y);
+  return {left, top, std::max(a.x + a.width, b.x + b.width) - left, std::max(a.y + a.height, b.y + b.height) - top};
+}
+
 Rect Creature::Face() const {
   const auto head = std::ranges::find(limbs, Limb::Kind::Head, &Limb::kind);
   if (head == limbs.end()) return {whole.Box().x, whole.Box().y, whole.Box().width, whole.Box().height / 2};
-  const Rect box = head->picture.Box();
-  const Vec2 corner = head->joint.Placed() * Vec2{box.x, box.y};
-  const Vec2 opposite = head->joint.Placed() * Vec2{box.x + box.width, box.y + box.height};
-  return {std::min(corner.x, opposite.x), std::min(corner.y, opposite.y), std::abs(opposite.x - corner.x),
-          std::abs(opposite.y - corner.y)};
+  return Enclosing(head->joint.Placed(), head->picture.Box());
 }
 
 Creature PutTogether(std::string_view name, std::string_view parts, std::string_view colours, const Manner& manner) {
@@ -119,6 +141,7 @@ Creature PutTogether(std::string_view name, std::string_view parts, std::string_
         AddLayers(all, piece, {}, bare, own);
         AddLayers(all, piece, place, bare, whole);
         creature.limbs.push_back({*kind, Picture(own), place, far, number++});
+        creature.eyes = Enclosing(creature.eyes, EyesOn(piece, place));
       }
     }
   }

@@ -22,6 +22,10 @@ struct Limb {
   int number = 0;       // among its like on its side
 };
 
+// What encloses the area as it is placed, or both of them, of which one may be empty.
+engine::Rect Enclosing(const engine::Matrix& place, const engine::Rect& area);
+engine::Rect Enclosing(const engine::Rect& a, const engine::Rect& b);
+
 // A creature put together from the drawings in assets/art/creatures. It stands on (0, 0), looks to the left, and is
 // drawn at the hero's scale.
 struct Creature {
@@ -29,6 +33,7 @@ struct Creature {
   std::vector<Limb> limbs;  // from back to front
   engine::Picture whole;    // all of it at rest, for screens
   Manner manner;
+  engine::Rect eyes;  // in the drawing, with the mouth
 
   engine::Rect Face() const;  // in the drawing: its head, or else the upper half of its body
 };

@@ -3,6 +3,7 @@
 #include "battle/effects.h"
 #include "battle/field.h"
 #include "battle/hero/player_animation.h"
+#include "battle/hero/rig.h"
 #include "battle/monsters/boss_pattern.h"
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
@@ -119,9 +120,16 @@ Vec2 Monster::CenterPositon() const { return body ? body->Center() : object().Wo
 
 Vec2 Monster::DamageSpawnPoint() const { return object().WorldPosition() + damage_spawn_; }
 
-float Monster::RoomFor(const Object& hero) const {
-  const Matrix place = hero.WorldMatrix();
-  return body ? place.Back({body->FaceEdge(place.a < 0), 0}).x : std::numeric_limits<float>::max();
+void SpareFace(Rigmar_SpriteList& fighter, const Monster* enemy) {
+  const MonsterBody* body = enemy ? enemy->Body() : nullptr;
+  fighter.room = Rigmar_SpriteList::kOpen;
+  fighter.spared = {};
+  if (!body) return;
+  const Matrix place = fighter.object().WorldMatrix();
+  const Rect eyes = body->Eyes();
+  const Vec2 from = place.Back({eyes.x, eyes.y}), to = place.Back({eyes.x + eyes.width, eyes.y + eyes.height});
+  fighter.room = place.Back({body->FaceEdge(place.a < 0), 0}).x;
+  fighter.spared = {std::min(from.x, to.x), from.y, std::abs(to.x - from.x), to.y - from.y};
 }
 
 float Monster::Result_Aromor() const {

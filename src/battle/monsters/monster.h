@@ -6,6 +6,7 @@
 
 class BossPatten_Class;
 class PlayerAnimation;
+class Rigmar_SpriteList;
 
 // Of what an arcana card's hit is a share: of the damage that was added up, or of the health.
 enum class 축적데미지타입 { 모험가, 용병, 통합 };
@@ -38,10 +39,10 @@ class Monster : public engine::Component {
   float Armor = 0, MagicArmor = 0, Evasionrate = 0;
   engine::Ref<PlayerAnimation> playerAnimation;  // whom it fights; none once the run is over
 
-  engine::Vec2 CenterPositon() const;               // where hits land, in the world
-  engine::Vec2 DamageSpawnPoint() const;            // where its numbers begin
-  float RoomFor(const engine::Object& hero) const;  // before its face, in his own units; see Rigmar_SpriteList::room
+  engine::Vec2 CenterPositon() const;     // where hits land, in the world
+  engine::Vec2 DamageSpawnPoint() const;  // where its numbers begin
   const MonsterLook* Look() const { return body ? &body->Look() : nullptr; }
+  const MonsterBody* Body() const { return body.Get(); }
   float ArmorCal() const { return ArmorFactor(Result_Aromor()); }
   float MagicArmorCal() const { return ArmorFactor(Result_MagicAromor()); }
 
@@ -94,3 +95,6 @@ class Monster : public engine::Component {
   const HitRules rules_;
   BigInteger before_health_;
 };
+
+// Lets a fighter cover nothing of the face of the one he fights, if there is one.
+void SpareFace(Rigmar_SpriteList& fighter, const Monster* enemy);

@@ -31,6 +31,17 @@ float ShareWithin(float room, float way, float degrees, float height) {
   return std::clamp(room / (way + height * std::sin(degrees * std::numbers::pi_v<float> / 180)), 0.f, 1.f);
 }
 
+Ref<MonsterBody> last_fallen;
+
+// Where a look has them, with the mouth: in the drawing, with the feet at its origin. One that is no creature says by a
+// joint where they are.
+Rect EyesOf(const MonsterLook& look) {
+  if (look.creature) return look.creature->eyes;
+  const std::vector<Joint> joints = JointsOf(look.picture);
+  const auto eyes = std::ranges::find(joints, "eyes", &Joint::name);
+  return eyes == joints.end() ? Rect() : Enclosing(eyes->Placed(), {-32, -20, 64, 40});
+}
+
 }  // namespace
 
 MonsterBody& MonsterBody::Make(Object& parent) {
@@ -50,10 +61,16 @@ void MonsterBody::Build() {
 void MonsterBody::Wear(const MonsterLook& look) {
   look_ = look;
   height_ = look.size * kHeroHeight;
+  // Nobody is recognised through another one.
+  if (last_fallen && (last_fallen->object().WorldPosition() - object().WorldPosition()).Length() < height_) {
+    last_fallen->object().Destroy();
+  }
   picture_->Set(look.picture);
   picture_->size = {0, height_};
   picture_->look = look.Colours();
   picture_->creature = look.creature;
+  eyes_ = EyesOf(look);
+  if (!eyes_.IsEmpty()) eyes_ = Enclosing(Matrix::Scale(Vec2{1, -1} * (height_ / -look.picture.Box().y)), eyes_);
   shadow_->size = {Width() * (look.creature ? 0.8f : 0.9f), 0};
   // All look to the left, so that a picture has its face there.
   const Rect face = look.creature ? look.creature->Face() : Rect{-Width() / 2, -height_, Width() / 2, height_ * 0.45f};
@@ -97,6 +114,7 @@ void MonsterBody::Fall() {
     body.edge = edge;
     body.face_->object().Hide();  // the next one's numbers may cover it
     body.fell_at_ = World::Get().GameTime();
+    last_fallen = &body;
   });
 }
 
@@ -159,6 +177,8 @@ Vec2 MonsterBody::FaceSide(bool right) const {
 }
 
 float MonsterBody::FaceEdge(bool right) const { return (picture_->object().WorldMatrix() * FaceSide(right)).x; }
+
+Rect MonsterBody::Eyes() const { return Enclosing(picture_->object().WorldMatrix(), eyes_); }
 
 void MonsterBody::Shown() {
   shown_at_ = World::Get().GameTime();

@@ -23,6 +23,7 @@ class MonsterBody : public engine::Component {
   engine::Vec2 Center() const;  // in the world, where it stands when it is at rest
   // How far its face reaches to the left, or to the right, in the world and where it is now.
   float FaceEdge(bool right) const;
+  engine::Rect Eyes() const;  // with the mouth, in the world and where they are now but for the head's own nods
   float Height() const { return height_; }
   const MonsterLook& Look() const { return look_; }
   float Width() const;
@@ -48,6 +49,7 @@ class MonsterBody : public engine::Component {
   engine::Part<engine::Image> shadow_;
   engine::Part<KeptClear> face_;
   MonsterLook look_{};
+  engine::Rect eyes_;  // from its feet, at rest
   float height_ = 0;
   double shown_at_ = 0, hit_at_ = -10, strike_at_ = -10;
   HitFlash flash_;

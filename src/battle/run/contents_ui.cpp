@@ -123,7 +123,7 @@ void ContentsUI::Created() {
   });
   던전나가기->OnClick([this] {
     World::Get().SetTimeScale(1);
-    AskToLeave(paid_before);
+    AskToLeave(paid_before ? Loss::RunAndEntry : Loss::Run);
   });
   bars->Hide();
   result->object().Hide();

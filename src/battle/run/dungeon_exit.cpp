@@ -45,9 +45,10 @@ Button* ExitDoor(Ui& ui, Vec2 inset) {
   return door;
 }
 
-Object& AskToLeave(bool paid_before, std::function<void()> leave) {
+Object& AskToLeave(Loss loss, std::function<void()> leave) {
   auto& popup = PopupManager::Open<Dungeon_Exit>(kQuestion);
   popup.leave = std::move(leave);
-  if (paid_before) popup.loss->Set(TextsOf{kQuestion}("내용_입장소모"));
+  constexpr std::array kTexts{"내용", "내용_입장소모", "내용_점수유지"};
+  popup.loss->Set(TextsOf{kQuestion}(kTexts.at(std::to_underlying(loss))));
   return popup.object();
 }

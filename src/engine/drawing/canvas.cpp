@@ -55,8 +55,13 @@ class ChipCanvas : public Canvas {
     SDL_UpdateTexture(pages_[page], &area, image.pixels.data(), image.width * 4);
   }
 
-  void Draw(std::span<const Quad> quads) override {
-    for (const Quad& quad : quads) Queue(quad);
+  void Draw(std::span<const Quad> quads, std::span<const Cover> covers) override {
+    for (size_t i = 0; i < quads.size(); ++i) {
+      while (!covers.empty() && covers.front().above <= i) covers = covers.subspan(1);
+      if (std::ranges::none_of(covers, [&](const Cover& cover) { return Holds(cover.area, quads[i].part); })) {
+        Queue(quads[i]);
+      }
+    }
     Submit();
     SDL_RenderSetClipRect(renderer_, nullptr);
   }

@@ -24,8 +24,19 @@ struct Quad {
   SDL_Color ColorAt(float down) const;
 };
 
+// Whole pixels of the window that are painted over: nothing shines through there of the first `above` quads.
+struct Cover {
+  Rect area;
+  size_t above;
+};
+
 // Its sides stay along those of the window, so any rectangle can be cut from it.
 inline bool IsStraight(const Matrix& matrix) { return matrix.b == 0 && matrix.c == 0; }
+
+inline bool Holds(const Rect& outer, const Rect& inner) {
+  return outer.x <= inner.x && outer.y <= inner.y && outer.x + outer.width >= inner.x + inner.width &&
+         outer.y + outer.height >= inner.y + inner.height;
+}
 
 // What turns quads into a window's pixels: the graphics chip or, where there is none, the processor.
 class Canvas {
@@ -40,7 +51,7 @@ class Canvas {
   virtual void ExpectPage() {}  // one more may be added later
   virtual void AddPage() = 0;
   virtual void Put(const Bitmap& image, int page, int x, int y) = 0;
-  virtual void Draw(std::span<const Quad> quads) = 0;
+  virtual void Draw(std::span<const Quad> quads, std::span<const Cover> covers) = 0;
   virtual void Show() = 0;
   virtual bool Read(Bitmap& into) const = 0;  // which has its size
 

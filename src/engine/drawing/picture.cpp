@@ -166,13 +166,15 @@ Bitmap Picture::Draw(int width) const {
     LogError("the drawing \"" + source.name + "\" can't be read: " + SDL_GetError());
     return {1, 1};
   }
+  // What is half clear takes a little from what is solid below it when it is drawn.
+  constexpr uint8_t kAsGoodAsSolid = 250;
   Bitmap image(surface->w, surface->h);
   for (int y = 0; y < image.height; ++y) {
     const uint8_t* in = static_cast<const uint8_t*>(surface->pixels) + static_cast<ptrdiff_t>(y) * surface->pitch;
     for (int x = 0; x < image.width; ++x, in += 4) {
       Bitmap::Pixel& out = image.At(x, y);
-      for (int c = 0; c < 3; ++c) out[c] = static_cast<uint8_t>((in[c] * in[3] + 127) / 255);
-      out[3] = in[3];
+      out[3] = in[3] >= kAsGoodAsSolid ? 255 : in[3];
+      for (int c = 0; c < 3; ++c) out[c] = static_cast<uint8_t>((in[c] * out[3] + 127) / 255);
     }
   }
   SDL_FreeSurface(surface);

@@ -144,6 +144,11 @@ struct Shape {
   const uint32_t* page;
   int left, top, right, bottom;
   Slope across, down;  // from 0 to 1 within the quad
+
+  // The places on the page, and between the top's and the bottom's colour.
+  Slope PageX() const { return across.Scaled(quad->from.width * kFixedOne, (quad->from.x - 0.5) * kFixedOne + 128); }
+  Slope PageY() const { return down.Scaled(quad->from.height * kFixedOne, (quad->from.y - 0.5) * kFixedOne + 128); }
+  Slope Shade() const { return down.Scaled(kFixedOne, 128); }
 };
 
 Shape ShapeOf(const Quad& quad, const uint32_t* page, const SDL_Surface& target) {
@@ -163,41 +168,92 @@ Shape ShapeOf(const Quad& quad, const uint32_t* page, const SDL_Surface& target)
           .down = own_y.Scaled(1 / height, -quad.area.y / height)};
 }
 
-[[gnu::always_inline]] inline void Fill(const Shape& shape, const SDL_Surface& target, const SDL_Rect& within) {
-  const Quad& quad = *shape.quad;
-  const bool straight = IsStraight(quad.matrix), shaded = Packed(quad.top) != Packed(quad.bottom);
-  const Colors upper = Spread(Lanes{} + Packed(quad.top)), lower = Spread(Lanes{} + Packed(quad.bottom));
-  const Slope page_x = shape.across.Scaled(quad.from.width * kFixedOne, (quad.from.x - 0.5) * kFixedOne + 128);
-  const Slope page_y = shape.down.Scaled(quad.from.height * kFixedOne, (quad.from.y - 0.5) * kFixedOne + 128);
-  const Slope shade = shape.down.Scaled(kFixedOne, 128);
-  const uint32_t step_x = Fixed(page_x.across * kLanes), step_y = Fixed(page_y.across * kLanes);
-  const uint32_t step_shade = Fixed(shade.across * kLanes);
-  const uint32_t* const page = shape.page;
+// A picture's colours are multiplied by these, which may change from its top to its bottom.
+struct Tint {
+  Colors top, bottom;
+  bool shaded;
 
-  const int bottom = std::min(shape.bottom, within.y + within.h);
-  for (int y = std::max(shape.top, within.y); y < bottom; ++y) {
-    int left = std::max(shape.left, within.x), right = std::min(shape.right, within.x + within.w);
-    if (!straight) shape.across.Narrow(y, left, right), shape.down.Narrow(y, left, right);
-    if (left >= right) continue;
-    uint32_t* row = static_cast<uint32_t*>(target.pixels) + static_cast<ptrdiff_t>(y) * (target.pitch / 4);
-    if (straight && quad.IsOpaque()) {
-      std::fill(row + left, row + right, Packed(quad.ColorAt(static_cast<float>(shape.down.At(left, y)))));
-      continue;
-    }
-    Lanes at_x = Along(page_x, left, y), at_y = Along(page_y, left, y), at_shade = Along(shade, left, y);
-    for (int x = left; x < right; x += kLanes, at_x += step_x, at_y += step_y, at_shade += step_shade) {
-      Colors colors = shaded ? Mixed(upper, lower, Twice(at_shade >> 8)) : upper;
-      if (page) colors = Times(Sample(page, at_x, at_y), colors);
-      const Lanes pixels = Joined(colors) & Lanes(Signed(kLane) < right - x);
-      const auto blend = [&](size_t count) __attribute__((always_inline)) {
-        Lanes behind{};
-        std::memcpy(&behind, row + x, count * sizeof *row);
-        behind = Over(pixels, behind);
-        std::memcpy(row + x, &behind, count * sizeof *row);
-      };
-      x + kLanes <= target.w ? blend(kLanes) : blend(target.w - x);  // the next row may be another thread's
+  explicit Tint(const Quad& quad)
+      : top(Spread(Lanes{} + Packed(quad.top))),
+        bottom(Spread(Lanes{} + Packed(quad.bottom))),
+        shaded(Packed(quad.top) != Packed(quad.bottom)) {}
+  Colors At(Lanes down) const { return shaded ? Mixed(top, bottom, Twice(down >> 8)) : top; }
+};
+
+// The pixels of a row from `x` on, of which `count` are put onto what lies behind them.
+[[gnu::always_inline]] inline void Put(Colors colors, int count, const SDL_Surface& target, int x, int y) {
+  const Lanes pixels = Joined(colors) & Lanes(Signed(kLane) < count);
+  uint32_t* const place = static_cast<uint32_t*>(target.pixels) + static_cast<ptrdiff_t>(y) * (target.pitch / 4) + x;
+  const auto blend = [&](size_t room) __attribute__((always_inline)) {
+    Lanes behind{};
+    std::memcpy(&behind, place, room * sizeof *place);
+    behind = Over(pixels, behind);
+    std::memcpy(place, &behind, room * sizeof *place);
+  };
+  x + kLanes <= target.w ? blend(kLanes) : blend(target.w - x);  // the next row may be another thread's
+}
+
+// Each row of a straight quad without a picture has one colour.
+[[gnu::always_inline]] inline void FillPlain(const Shape& shape, const SDL_Surface& target, const SDL_Rect& part) {
+  const int right = part.x + part.w;
+  for (int y = part.y; y < part.y + part.h; ++y) {
+    const uint32_t color = Packed(shape.quad->ColorAt(static_cast<float>(shape.down.At(part.x, y))));
+    if (color >> 24 == 255) {
+      uint32_t* const row = static_cast<uint32_t*>(target.pixels) + static_cast<ptrdiff_t>(y) * (target.pitch / 4);
+      std::fill(row + part.x, row + right, color);
+    } else {
+      for (int x = part.x; x < right; x += kLanes) Put(Spread(Lanes{} + color), right - x, target, x, y);
     }
   }
+}
+
+// A straight picture is read at the same columns in each row, and of the two rows of the page between which one lies,
+// the lower one is mostly the next one's upper.
+[[gnu::always_inline]] inline void FillStraight(const Shape& shape, const SDL_Surface& target, const SDL_Rect& part) {
+  const Tint tint(*shape.quad);
+  const Slope page_x = shape.PageX(), page_y = shape.PageY(), shade = shape.Shade();
+  const uint32_t step = Fixed(page_x.across * kLanes), down = Fixed(page_y.down), darker = Fixed(shade.down);
+  Lanes at_x = Along(page_x, part.x, part.y);
+  for (int x = part.x; x < part.x + part.w; x += kLanes, at_x += step) {
+    const Lanes columns = __builtin_elementwise_min(Lanes(Signed(at_x) >> 16), Lanes{} + Canvas::kPageSize);
+    const Halves across = Twice(at_x >> 8 & 255);
+    uint32_t at_y = Fixed(page_y.At(x, part.y)), at_shade = Fixed(shade.At(x, part.y));
+    int read = -1;
+    Colors lower;
+    for (int y = part.y; y < part.y + part.h; ++y, at_y += down, at_shade += darker) {
+      const int row = std::clamp(static_cast<int>(at_y) >> 16, 0, Canvas::kPageSize - 1);
+      const Colors upper = row == read ? lower : Between(shape.page + row * kPageRow, columns, across);
+      read = row + 1;
+      lower = Between(shape.page + read * kPageRow, columns, across);
+      const Colors sample = Mixed(upper, lower, Twice(Lanes{} + (at_y >> 8 & 255)));
+      Put(Times(sample, tint.At(Lanes{} + at_shade)), part.x + part.w - x, target, x, y);
+    }
+  }
+}
+
+[[gnu::always_inline]] inline void FillTurned(const Shape& shape, const SDL_Surface& target, const SDL_Rect& part) {
+  const Tint tint(*shape.quad);
+  const Slope page_x = shape.PageX(), page_y = shape.PageY(), shade = shape.Shade();
+  const uint32_t step_x = Fixed(page_x.across * kLanes), step_y = Fixed(page_y.across * kLanes);
+  const uint32_t step_shade = Fixed(shade.across * kLanes);
+  for (int y = part.y; y < part.y + part.h; ++y) {
+    int left = part.x, right = part.x + part.w;
+    shape.across.Narrow(y, left, right), shape.down.Narrow(y, left, right);
+    if (left >= right) continue;
+    Lanes at_x = Along(page_x, left, y), at_y = Along(page_y, left, y), at_shade = Along(shade, left, y);
+    for (int x = left; x < right; x += kLanes, at_x += step_x, at_y += step_y, at_shade += step_shade) {
+      const Colors colors = tint.At(at_shade);
+      Put(shape.page ? Times(Sample(shape.page, at_x, at_y), colors) : colors, right - x, target, x, y);
+    }
+  }
+}
+
+[[gnu::always_inline]] inline void Fill(const Shape& shape, const SDL_Surface& target, const SDL_Rect& within) {
+  const SDL_Rect all{shape.left, shape.top, shape.right - shape.left, shape.bottom - shape.top};
+  SDL_Rect part;
+  if (!SDL_IntersectRect(&all, &within, &part)) return;
+  if (!IsStraight(shape.quad->matrix)) return FillTurned(shape, target, part);
+  shape.page ? FillStraight(shape, target, part) : FillPlain(shape, target, part);
 }
 
 [[gnu::always_inline]] inline void FillAreaInline(std::span<const Shape* const> shapes, const SDL_Surface& target,
@@ -247,11 +303,31 @@ class Tiles {
   static constexpr int kWidth = 64, kHeight = 16;  // a band of so many rows stays in its core's cache
 
   void Resize(int width, int height) {
+    width_ = width, height_ = height;
     columns_ = (width + kWidth - 1) / kWidth;
     before_.assign(columns_ * ((height + kHeight - 1) / kHeight), kUnknown);
   }
 
-  void Begin() { now_.assign(before_.size(), 0); }
+  void Begin() {
+    now_.assign(before_.size(), 0);
+    first_.assign(before_.size(), 0);
+  }
+
+  // Nothing is seen in this area of the first `above` shapes.
+  void Hide(const Rect& area, size_t above) {
+    const auto ends_at = [](float edge, int tile, int most) {
+      return edge >= static_cast<float>(most) ? (most + tile - 1) / tile : static_cast<int>(edge) / tile;
+    };
+    const int right = ends_at(area.x + area.width, kWidth, width_),
+              bottom = ends_at(area.y + area.height, kHeight, height_);
+    for (int row = (static_cast<int>(area.y) + kHeight - 1) / kHeight; row < bottom; ++row) {
+      for (int column = (static_cast<int>(area.x) + kWidth - 1) / kWidth; column < right; ++column) {
+        now_[row * columns_ + column] = 0;
+        first_[row * columns_ + column] = above;
+      }
+    }
+  }
+  size_t FirstSeen(const SDL_Rect& area) const { return first_[area.y / kHeight * columns_ + area.x / kWidth]; }
 
   // What is put there is new, even if it looks the same from here.
   void Renew(const Shape& shape) {
@@ -273,7 +349,7 @@ class Tiles {
       before_[tile] = all ? kUnknown : now_[tile];
       const int x = static_cast<int>(tile) % columns_ * kWidth, y = static_cast<int>(tile) / columns_ * kHeight;
       SDL_Rect* last = areas.empty() ? nullptr : &areas.back();
-      if (last && last->y == y && last->x + last->w == x) {
+      if (last && last->y == y && last->x + last->w == x && FirstSeen(*last) == first_[tile]) {
         last->w += kWidth;
       } else {
         areas.push_back({x, y, kWidth, kHeight});
@@ -295,8 +371,9 @@ class Tiles {
     }
   }
 
-  int columns_ = 0;
+  int width_ = 0, height_ = 0, columns_ = 0;
   std::vector<uint64_t> before_, now_;
+  std::vector<size_t> first_;  // that is seen there
 };
 
 constexpr size_t kPageBytes = (kPagePixels + kRowsAhead * kPageRow) * sizeof(uint32_t);
@@ -337,12 +414,15 @@ class ProcessorCanvas : public Canvas {
                                       static_cast<float>(image.height)}});
   }
 
-  void Draw(std::span<const Quad> quads) override {
+  void Draw(std::span<const Quad> quads, std::span<const Cover> covers) override {
     SDL_Surface& target = Target();
     if (std::exchange(target.userdata, this) != this) tiles_.Resize(target.w, target.h);  // nothing of ours is on it
     shapes_.clear();
     tiles_.Begin();
     for (const Quad& quad : quads) {
+      for (; !covers.empty() && covers.front().above == shapes_.size(); covers = covers.subspan(1)) {
+        tiles_.Hide(covers.front().area, shapes_.size());
+      }
       shapes_.push_back(ShapeOf(quad, quad.page == Quad::kPlain ? nullptr : pages_[quad.page].get(), target));
       if (ShowsNewImage(quad)) tiles_.Renew(shapes_.back());
       tiles_.Add(shapes_.back());
@@ -403,11 +483,17 @@ class ProcessorCanvas : public Canvas {
         bands_[band].push_back(&shape);
       }
     }
-    constexpr int kWorthAThread = 100'000;  // pixels
+    constexpr int kWorthAThread = 600'000;  // pixels, more than a fight changes from picture to picture
     int pixels = 0;
     for (const SDL_Rect& area : areas) pixels += area.w * area.h;
-    crew_.Share(static_cast<int>(areas.size()), pixels / kWorthAThread,
-                [&](int i) { FillArea(bands_[areas[i].y / Tiles::kHeight], target, areas[i]); });
+    // Eight pixels at once reach into the next area of a band, so one thread fills them all.
+    crew_.Share(static_cast<int>(bands_.size()), pixels / kWorthAThread, [&](int band) {
+      const std::span<const Shape*> shapes = bands_[band];
+      for (const SDL_Rect& area : std::ranges::equal_range(areas, band * Tiles::kHeight, {}, &SDL_Rect::y)) {
+        const auto first = std::ranges::lower_bound(shapes, &shapes_[tiles_.FirstSeen(area)]);
+        FillArea({first, shapes.end()}, target, area);
+      }
+    });
   }
 
   SDL_Window* window_;

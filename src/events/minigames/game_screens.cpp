@@ -1,6 +1,5 @@
 #include "events/minigames/game_screens.h"
 
-#include "battle/run/dungeon_exit.h"
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
 #include "events/season/event_widgets.h"
@@ -211,9 +210,9 @@ void Hud(Object& parent, const Attraction& game, const std::function<void(Ui&)>&
   });
 }
 
-Button* LeaveButton(Ui& ui, bool paid_before) {
+Button* LeaveButton(Ui& ui, Loss loss) {
   Button* door = ExitDoor(ui, {12, 24});
-  door->OnClick([paid_before] { AskToLeave(paid_before).Add<Standstill>(); });
+  door->OnClick([loss] { AskToLeave(loss).Add<Standstill>(); });
   return door;
 }
 

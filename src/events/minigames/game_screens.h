@@ -1,4 +1,5 @@
 #pragma once
+#include "battle/run/dungeon_exit.h"
 #include "events/minigames/game_rankings.h"
 #include "modes/hub/mode_screens.h"
 #include "shell/parts/ranking_list.h"
@@ -49,7 +50,7 @@ void Backdrop(engine::Object& scene, const Attraction& game, float rise);
 // A canvas over the scene and below its popups, filled with the game's texts.
 void Hud(engine::Object& parent, const Attraction& game, const std::function<void(engine::Ui&)>& fill);
 // In the upper right corner. It asks first.
-engine::Button* LeaveButton(engine::Ui& ui, bool paid_before = true);
+engine::Button* LeaveButton(engine::Ui& ui, Loss loss = Loss::RunAndEntry);
 // Shows words with a bang, and lets them fade.
 void Announce(engine::Text& text, const std::string& words, float seconds = 0.7f);
 

@@ -75,15 +75,6 @@ std::vector<EffectLook> EffectOf(const CardLook& look) {
   return {};
 }
 
-// Plays on when the figure has left.
-void PlayAt(Vec2 place, const std::vector<EffectLook>& looks) {
-  World::Get().Scene().NewChild("arcana effect", [&](Object& object) {
-    object.position = place;
-    object.SetOrder(Layer::Unit, 810);
-    object.DestroyAfter(object.Add<Effect>(looks).Length());
-  });
-}
-
 class Arcana_Animation : public Component {
  public:
   Arcana_Animation(ArcanaStat& stat, const HeldCard& card)
@@ -158,7 +149,7 @@ class Arcana_Animation : public Component {
     rig_->Get_Costume(Look().costume);
     rig_->object().scale = {kFigureSize, kFigureSize};
     rig_->easing = 0.15f;
-    PlayAt(middle, {Bloom("effects/ring", color, 1, 4.5f, 0.4f), Sparks(color, 14, 7)});
+    PlayOnce({Bloom("effects/ring", color, 1, 4.5f, 0.4f), Sparks(color, 14, 7)}, middle);
     GameManager::CreateDmgText(GameManager::EnumToString(card_.이름), object().WorldPosition(), Dmage_Type::PVE_Blue);
   }
 
@@ -168,9 +159,9 @@ class Arcana_Animation : public Component {
     SoundManager::Effect_Play(Sword_Sound::격준비);
     const Motion motion = Look().motion;
     if (motion == Motion::Rises || motion == Motion::Guards) {
-      PlayAt(Hero()->rig->BodyPos(), EffectOf(Look()));
+      PlayOnce(EffectOf(Look()), Hero()->rig->BodyPos());
     } else if (Target()) {
-      PlayAt(Target()->CenterPositon() + Vec2{0, motion == Motion::Falls ? 2.4f : 0}, EffectOf(Look()));
+      PlayOnce(EffectOf(Look()), Target()->CenterPositon() + Vec2{0, motion == Motion::Falls ? 2.4f : 0});
     }
   }
 

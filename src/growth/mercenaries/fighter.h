@@ -72,7 +72,7 @@ class SoldierFighter : public PlayerSoldier_Abstract {
   engine::Ref<ContentsManager> run_;
   engine::Part<Rigmar_SpriteList> rig_;
   engine::Part<HealthBar> slider;
-  engine::Part<engine::Effect> AttackParticle, SkillParticle, 초월SkillParticle, 초월_30_SkillParticle;
+  engine::Part<engine::Effect> AttackParticle;
   int skillCount = 0;
   int Evolution_Damage = 0;
 };

@@ -15,6 +15,8 @@ namespace {
 constexpr float kSize = 0.8f;  // beside the hero
 constexpr float kSwingSeconds = 0.8f;
 constexpr int kRicherSkillStep = 20;
+constexpr float kLeaps = 0.25f, kLeansBack = -8;  // below his own bar, and within the picture
+constexpr float kOverTheHero = 2.4f;              // how high he leaps where he dashes forwards
 
 // From his weapon towards the monster.
 EffectLook Bolt(const char* picture, const Color& color) {
@@ -27,20 +29,21 @@ EffectLook Bolt(const char* picture, const Color& color) {
   return bolt;
 }
 
-// His emblem over the monster: that of a magician rains down, the others' burst out or whirl up.
+// His emblems shoot out from behind the monster: those of a magician rain down around it, the others burst or whirl up.
 std::vector<EffectLook> SkillLooks(const SoldierRow& row, bool richer) {
   EffectLook emblems{.picture = row.look.emblem,
                      .count = richer ? 18 : 8,
                      .seconds = 0.3f,
-                     .life = 0.6f,
-                     .speed = 6,
-                     .size = 1,
-                     .end_size = 0.6f,
+                     .life = 0.7f,
+                     .speed = 9,
+                     .size = 1.1f,
+                     .end_size = 0.7f,
                      .spin = 200};
   if (row.속성 != 용병속성::물리) {
-    emblems.angle = row.속성 == 용병속성::마법 ? 270 : 90;
-    emblems.spread = 30;
-    emblems.area = 1.4f;
+    const bool rains = row.속성 == 용병속성::마법;
+    emblems.spread = rains ? 150 : 50;
+    emblems.gravity = rains ? 18 : 0;
+    emblems.area = 1;
   }
   std::vector looks{Bloom("effects/glow", row.Color(), 4, 2, 0.5f), Bloom("effects/ring", row.Color(), 1, 4.5f, 0.4f),
                     emblems};
@@ -98,14 +101,6 @@ void SoldierFighter::Build() {
     AttackParticle =
         effect(behind, {1, 1.2f}, {Bolt(row.속성 == 용병속성::마법 ? "effects/spark" : "effects/slash", row.Color())});
   });
-  object().NewChild("effects", [&](Object& above) {
-    above.SetOrder(Layer::Unit, 30);
-    SkillParticle = effect(above, {}, SkillLooks(row, false));
-    초월SkillParticle = effect(above, {}, SkillLooks(row, true));
-    초월_30_SkillParticle = effect(
-        above, {},
-        {Bloom("effects/aura", row.Color(), 3, 7, 0.6f), Bloom("effects/slash_round", theme::kYellow, 3, 7, 0.45f)});
-  });
   animator = &object().Add<Animator>();
   BuildClips();
 }
@@ -124,16 +119,21 @@ void SoldierFighter::BuildClips() {
     const int cut = share < 0.5f ? 0 : 1;
     const float within = 2 * share - static_cast<float>(cut);
     RigPose pose = casts ? CastPose(within) : CutPose(static_cast<int>(IndexOf(soldier_)) + cut, within);
-    pose.step *= 0.4f;  // he keeps behind the hero
+    pose.step = 0;  // the hero would cover him
     rig_->Hold(pose);
   };
   const auto skill_pose = [this, casts](float share) {
     RigPose pose = casts ? VictoryPose(share / 2) : StrongPose(share);
-    pose.step = 0.4f * pose.step + Dash(share) / kSize;
+    pose.step = Dash(share) / kSize;
+    pose.lift = std::max(kLeaps * pose.lift, kOverTheHero * std::min(pose.step, 1.f));
+    pose.lean = std::max(pose.lean, kLeansBack);
     rig_->Hold(pose);
   };
   const auto leave = [this] { rig_->Leave(); };
-  const auto look_for_monster = [this] { animator->SetFlag("Attack", Target() != nullptr); };
+  const auto look_for_monster = [this] {
+    animator->SetFlag("Attack", Target() != nullptr);
+    SpareFace(*rig_, Target());
+  };
 
   animator->AddState({.name = "Run",
                       .clips = {{.length = 0.5f, .loop = true, .pose = hold(RunPose)}},
@@ -158,6 +158,7 @@ void SoldierFighter::BuildClips() {
     animator->AddState({.name = name,
                         .clips = {{.pose = skill_pose, .calls = {{0.5f, use}}}},
                         .speed = soldier_ == SoldierType::세라 ? "SkillSpeed" : "Speed",
+                        .updated = look_for_monster,
                         .left = leave});
     animator->AddWay({.from = "Attack", .to = name, .conditions = {{name}}});
     animator->AddWay({.from = name, .to = "Attack", .at_end = true});
@@ -175,6 +176,9 @@ void SoldierFighter::SkillEffect(bool grand) {
   const Monster* target = Target();
   if (!target) return;
   const bool richer = Get_용병초월수치(soldier_) >= kRicherSkillStep;
-  (richer ? 초월SkillParticle : SkillParticle)->PlayAt(target->CenterPositon());
-  if (grand) 초월_30_SkillParticle->PlayAt(target->CenterPositon());
+  const SoldierRow& row = RowOf(soldier_);
+  PlayOnce(SkillLooks(row, richer), target->CenterPositon());
+  if (!grand) return;
+  PlayOnce({Bloom("effects/aura", row.Color(), 3, 7, 0.6f), Bloom("effects/slash_round", theme::kYellow, 3, 7, 0.45f)},
+           target->CenterPositon());
 }

@@ -128,6 +128,7 @@ bool 대전하기() {
   const int staked = SubtractClamped(*arena.Rank_Point, kArenaStake);
   const auto begin = [&] {
     GiveUpOpponent();
+    DataManager::instance->Server_Save();  // the ticket, or a killed game would have it again
     CountForEventMissions(EventDeed::PVE참여);
   };
   return EnterMode(kArena, "PVE",

@@ -67,7 +67,7 @@ Upload Post(const std::string& ranking, const Json& columns) {
 
 // The rankings begin empty each week. His first win of a week that is no new best brings his best into them again.
 Upload PostBestAgain(const std::string& ranking, const Json& columns) {
-  return OwnScore(ranking) == 0 ? Post(ranking, columns) : Upload::BelowBest;
+  return OwnScore(ranking) > 0 ? Upload::BelowBest : Post(ranking, columns);  // also if the service doesn't tell
 }
 
 const AfterLoad kTimers([] {

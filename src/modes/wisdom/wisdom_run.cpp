@@ -227,7 +227,7 @@ struct Hero_Animation : Component {
     FollowSheet();
   }
 
-  void Frame() override { rig->room = run->wisdom_Monster->RoomFor(object()); }
+  void Frame() override { SpareFace(*rig, run->wisdom_Monster.Get()); }
 
   void FollowSheet() {
     rig->Get_Costume(CostumeOfHero(sheet()._Hero_Type));

@@ -122,8 +122,8 @@ void TrackView::ShowOffers() {
   Ui ui(*offers, "패스");
   const std::vector<std::string>& products = track_->rules.products;
   for (const std::string& product : products) {
-    BuyButton(ui, product, {.height = 68, .padding = {12, 0}},
-              ui.Find(product == products.front() ? "구매" : "프리미엄"));
+    const char* label = products.size() == 1 ? "구매" : product == products.front() ? "기본" : "프리미엄";
+    BuyButton(ui, product, {.height = 68, .padding = {12, 0}}, ui.Find(label));
   }
 }
 

@@ -12,7 +12,7 @@ using namespace engine;
 namespace {
 
 constexpr float kHeight = 58;
-constexpr float kBelowQuests = 311;  // and above the fight
+constexpr float kBelowQuests = 311, kBelowTimer = 352;  // both above the fight
 constexpr int kToasts = 6;
 
 // One line of goods that came in. It stands where nothing is read or looked at: below the quests, or above the popup
@@ -23,10 +23,11 @@ struct Toast : UI_Abstract {
   Part<Text> InfoText;
   Part<Object> line;
   int place = 0;
-  float first = 0, step = 0;
+  float first = 0, step = 0, below = kBelowQuests;
 
   void Shown() override {
     UI_Abstract::Shown();
+    below = World::Get().FindName("Boss_Timer") ? kBelowTimer : kBelowQuests;
     FindPlace();
     for (Toast* other : object().Parent()->GetAllBelow<Toast>()) {
       if (other != this) other->place += 1;
@@ -41,7 +42,7 @@ struct Toast : UI_Abstract {
     Object* popup = PopupManager::Top();
     object().SetOrder(Layer::PoPUp, popup ? 900 : 0);  // a boss fight's banner has the same place, and goes sooner
     const float room = popup ? popup->GetRect().y : 0;
-    first = popup ? std::max(room, kHeight) - kHeight : kBelowQuests;
+    first = popup ? std::max(room, kHeight) - kHeight : below;
     step = room > 3 * kHeight ? -kHeight : kHeight;
   }
   void Frame() override {

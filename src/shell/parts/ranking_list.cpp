@@ -21,7 +21,6 @@ namespace {
 
 constexpr float kRowHeight = 84;
 constexpr size_t kRowsAhead = 5;  // so near the end, the next page is asked for
-constexpr int kNotFound = 404;
 
 struct Medal {
   const char* picture;
@@ -156,7 +155,7 @@ void RankingList::LoadOwn() {
 }
 
 void RankingList::TakeOwn(const backend::Answer& answer) {
-  if (!answer.Success() && answer.status != kNotFound) return SetState(State::Failed), OwnFailed();
+  if (!PlaceIn(answer)) return SetState(State::Failed), OwnFailed();
   const backend::Session& session = DataManager::instance->session();
   std::vector<RankEntry> near = EntriesOf(answer);
   const auto own = std::ranges::find(near, session.InDate(), &RankEntry::player);

@@ -82,13 +82,7 @@ std::optional<Chat_Struct> Set_Chat_Struct(const Json& row) {
   const bool is_notice = front[kTitle] == backend::kChatNotice;
   if (is_notice && !backend::IsKnownNotice(fields->text, KnownNotices())) return std::nullopt;
 
-  bool numbers_parse = true;
-  const auto number = [&](std::string_view field) {
-    int read = 0;
-    const auto [end, error] = std::from_chars(field.data(), field.data() + field.size(), read);
-    numbers_parse = numbers_parse && error == std::errc() && end == field.data() + field.size();
-    return read;
-  };
+  const auto number = [](std::string_view field) { return ParseNumber<int>(field); };
   Chat_Struct line{.NickName = row.value("nickname", ""),
                    .Owner_InDate = row.value("gamerInDate", ""),
                    .Time = ServerTime::Parse(row.value("sentAt", "")).value_or(DataManager::Now()),
@@ -98,7 +92,7 @@ std::optional<Chat_Struct> Set_Chat_Struct(const Json& row) {
                    .TestTowerRanking = number(front[kRank]),
                    .job = EnumFromName<ChangeJob>(front[kTitle]),
                    .Context = OneLine(fields->text)};
-  if (!numbers_parse || (!line.job && !is_notice)) return std::nullopt;
+  if (!line.job && !is_notice) return std::nullopt;
   return line;
 }
 

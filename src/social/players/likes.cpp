@@ -6,6 +6,7 @@
 #include "progress/hearthmark_quest.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
+#include "shell/hooks.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
 
@@ -20,6 +21,13 @@ void TellRefusal(const backend::Answer& answer) {
   if (answer.code == backend::kLikedThisMonth) return Publiclibrary::NoticePoPUP(Say("인기도알림_2"));
   Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
 }
+
+void CountForGuide() { Game().Of<HearthmarkQuest>().AdventureGuide_ActiveTypeQuest_Set(kLikeQuest, 1); }
+
+// Who plays alone has nobody to like.
+const OnMainScene kNobodyElse([](engine::Component&) {
+  if (DataManager::instance->OwnService()) CountForGuide();
+});
 
 }  // namespace
 
@@ -44,7 +52,7 @@ bool PopularityAdded(const std::string& player, const std::string& attendance_ro
       .refused = TellRefusal,
       .tell =
           [] {
-            Game().Of<HearthmarkQuest>().AdventureGuide_ActiveTypeQuest_Set(kLikeQuest, 1);
+            CountForGuide();
             Publiclibrary::NoticePoPUP(Say("인기도알림_3"));
           },
   }

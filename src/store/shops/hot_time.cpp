@@ -33,9 +33,12 @@ struct HotTImeAnimation : Walker {
     After(1.5, [] { HotTime_GetReword(); });
   }
   void LateFrame() override {
+    constexpr float kOverHeads = 1.5f;  // where a passer-by on the ground has his own
     if (!Walk()) return;
-    body->position.y = 0.2f * std::sin(object().position.x * 3);
-    body->rotation = 8 * std::cos(object().position.x * 3);
+    const float wave = object().position.x * 3;
+    body->position.y = kOverHeads + 0.2f * std::sin(wave);
+    body->rotation = 8 * std::cos(wave);
+    body->scale.y = 1 + 0.14f * std::sin(6 * wave);  // wing beats
   }
 
   static void HotTime_GetReword() {
@@ -52,14 +55,14 @@ const Template kHotTime(Template::Kind::Thing, "HotTime_Character", [](Object& o
   Image& image = NewImage(object, kSpirits[Chance("looks").Range(0, 3)], {1.5f, 0}, {});
   image.look.mirror = true;
   spirit.body = &image.object();
-  object.Add<Effect>(EffectLook{.picture = "✨",
-                                .count = 16,
-                                .seconds = 0.8f,
-                                .life = 0.7f,
-                                .speed = 0.8f,
-                                .gravity = -2,
-                                .size = 0.35f,
-                                .loop = true});
+  spirit.body->Add<Effect>(EffectLook{.picture = "✨",
+                                      .count = 16,
+                                      .seconds = 0.8f,
+                                      .life = 0.7f,
+                                      .speed = 0.8f,
+                                      .gravity = -2,
+                                      .size = 0.35f,
+                                      .loop = true});
 });
 
 Routine HotTime_Creation(Object* scene) {

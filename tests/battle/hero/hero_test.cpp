@@ -1,3 +1,4 @@
+#include "battle/field.h"
 #include "battle/fixture.h"
 #include "battle/hero/rig.h"
 #include "battle/run/hero_rules.h"
@@ -21,6 +22,7 @@ struct Dummy : Monster {
     by_helpers += Is_Helper;
   }
   void Death() override {}
+  using Monster::Wear;
   static constexpr HitRules kRules{};
 };
 
@@ -246,6 +248,36 @@ TEST_F(HeroTest, WhatHeHasWonIsSeenOnHim) {
   EXPECT_TRUE(wears("armour/shield_3") && wears("hero/helmet_1") && wears("hero/cape_1"));
   levels[std::to_underlying(방어구종류::방패Lv2)] = 50;  // looks poorer as yet
   EXPECT_TRUE(wears("armour/shield_3"));
+}
+
+TEST_F(HeroTest, NoBladeLiesAcrossTheEyesOfALord) {
+  constexpr int kMoment = 6, kFrames = 90;
+  PlayerAnimation& hero = Fight("Mine");
+  const auto parts = hero.rig->object().GetAllBelow<engine::Image>();
+  const auto blade = std::ranges::find_if(
+      parts, [](const engine::Image* part) { return part->Get().Name().starts_with("hero/sword"); });
+  ASSERT_NE(blade, parts.end());
+  const auto crosses = [&](const engine::Rect& eyes) {
+    const engine::Image& sword = **blade;
+    const engine::Vec2 tip{0, sword.size.y * (1 - sword.pivot.y)};
+    return std::ranges::any_of(std::views::iota(0, 20), [&](int point) {
+      return eyes.Contains(sword.object().WorldMatrix() * (tip * (static_cast<float>(point) / 20)));
+    });
+  };
+  std::set<std::string_view> met;
+  for (int kind = 0; kind < kMonsterKinds; ++kind) {
+    const MonsterLook look = LookOfMonster(kind, true);
+    if (!met.insert(look.creature->name).second) continue;
+    dummy->object().position = kMonsterPlace;
+    dummy->Wear(look);
+    int longest = 0;
+    for (int frame = 0, in_a_row = 0; frame < kFrames; ++frame) {
+      Frames(1);
+      in_a_row = crosses(dummy->Body()->Eyes()) ? in_a_row + 1 : 0;
+      longest = std::max(longest, in_a_row);
+    }
+    EXPECT_LE(longest, kMoment) << look.creature->name;
+  }
 }
 
 TEST_F(HeroTest, QuickHitsShareAFlash) {

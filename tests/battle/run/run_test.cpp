@@ -222,7 +222,7 @@ TEST_F(RunTest, TheHerosLungesLeaveTheBossesFaceFree) {
   float nearest = 100;
   for (int frame = 0; frame < 300; ++frame) {
     Frames(1);
-    const float room = boss().RoomFor(Hero().object()) - (head->WorldMatrix() * kCheek).x + kHeroPlace.x;
+    const float room = boss().Body()->FaceEdge(false) - (head->WorldMatrix() * kCheek).x;
     nearest = std::min(nearest, room);
   }
   EXPECT_GT(nearest, -0.1f);

@@ -264,15 +264,15 @@ TEST(Canvas, TheProcessorFillsOnlyWhatHasChanged) {
     Painter& painter = *screen.painter;
     painter.Begin(Color::Hex(0x204060));
     painter.Draw("🌻", Matrix::Move({look.picture, 30}) * Matrix::Turn(33), {50, 50});
-    painter.Draw(PanelLook{Color::Hex(0xff4000), Color::Hex(0x0040ff)}, Matrix::Move({look.panel, 90}), {60, 50});
+    painter.Draw(PanelLook{Color::Hex(0xff4000), Color::Hex(0x0040ff)}, Matrix::Move({look.panel, 90}), {130, 50});
     painter.Draw(*LayOutText(look.text, {.size = 20}), Matrix::Move({10, 125}));
     painter.End();
     return painter.Read();
   };
   Offscreen screen(kWidth, kHeight);
   ASSERT_FALSE(SDL_GetRenderer(screen.window));
-  // The panel comes, moves over the picture's foot and goes; a letter changes in its place.
-  for (const Look& look : {Look{60, 300, "12"}, {60, 110, "12"}, {63, 70, "13"}, {120, 300, "13"}, {120, 300, "13"}}) {
+  // The panel comes, the picture's foot moves behind it, and it goes; a letter changes in its place.
+  for (const Look& look : {Look{60, 300, "12"}, {60, 110, "12"}, {63, 70, "13"}, {120, 70, "13"}, {120, 300, "13"}}) {
     const Bitmap now = draw(screen, look), whole = draw(Offscreen(kWidth, kHeight), look);
     int different = 0;
     for (size_t i = 0; i < now.pixels.size(); ++i) {

@@ -270,6 +270,20 @@ TEST_F(ArenaTest, ATicketOfYesterdayIsNoSixthToday) {
   EXPECT_EQ(arena().Enter_Ticket, 5);
 }
 
+TEST_F(ArenaTest, AKilledDuelHasCostItsStakeAndItsTicket) {
+  StartInMainScene(PlayerKind::Late);
+  kArenaTickets.Renew();
+  arena().Rank_Point = 100;
+  ASSERT_TRUE(대전찾기());
+  arena().Is_Matched = true;
+  Wait(3);  // the search, which is saved meanwhile
+  ASSERT_TRUE(대전하기());
+  Frames(2);
+  KillAndRestart();
+  EXPECT_EQ(arena().Rank_Point, 100 - kArenaStake);
+  EXPECT_EQ(arena().Enter_Ticket, 4);
+}
+
 TEST_F(ArenaTest, AnUnreadRankingClosesTheEntryAndKeepsThePoints) {
   SignIn(PlayerKind::Late);
   arena().Rank_Point = 40;

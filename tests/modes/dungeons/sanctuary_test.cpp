@@ -189,6 +189,16 @@ TEST_F(SanctuaryTest, NothingOfARunIsLostWhileTheServiceIsAway) {
   EXPECT_EQ(data.session().Call(backend::OwnRank(kSanctuaryRanking)).Rows().at(0).at("score"), 6135000);
   EnterSanctuary();
   EXPECT_EQ(sanctuary().DamageUnit, 6135000);
+
+  KillAndRestart(7 * 24);
+  game.Of<PlayerInfo>().swordsmanship_Level.Quiet(70'000);
+  sanctuary().EntryCount = 1;
+  Refuse();
+  EnterSanctuary();
+  EXPECT_EQ(FinishSanctuary(1000, 50).saveType, Later) << "last week's best is no longer one";
+  RefuseNothing();
+  PassHours(0.1);
+  EXPECT_EQ(OwnScore(kSanctuaryRanking), 41500);
 }
 
 TEST_F(SanctuaryTest, PointsBuyKeysWithinAWeeklyLimit) {

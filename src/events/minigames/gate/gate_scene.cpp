@@ -182,7 +182,7 @@ const Template kScene(Template::Kind::Scene, "SecretGate", [](Object& scene) {
     });
     Hud(object, kGame, [&](Ui& ui) {
       game.hero->pads = game.pads = WalkingPads(ui);
-      LeaveButton(ui, false);  // a climb that never ends gives its entry back
+      LeaveButton(ui, Loss::Run);  // a climb that never ends gives its entry back
       ui.Panel(
           theme::kRibbon,
           {.width = 380, .flow = Flow::Column, .gap = 8, .padding = {28, 14}, .anchor = {0.5f, 0}, .offset = {0, 20}},

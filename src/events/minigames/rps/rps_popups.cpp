@@ -1,5 +1,4 @@
 #include "battle/hero/hero_moves.h"
-#include "battle/run/dungeon_exit.h"
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
 #include "events/minigames/game_screens.h"
@@ -137,7 +136,7 @@ struct RockPaperScissorsMiniGame : PopUp_abstract {
       self->Close();
       ReturnToMinigames(kGame);
     };
-    game.IsOver() ? leave() : void(AskToLeave(true, leave));
+    game.IsOver() ? leave() : void(AskToLeave(Loss::Entry, leave));
   }
 
   void ShowGame() {

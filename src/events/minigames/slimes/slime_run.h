@@ -36,7 +36,7 @@ class SlimeEvasionManager {
 
   void Step(float seconds, float hero_x);
   std::vector<_Reword_Item> Prize() const;  // of the kinds that were caught
-  GameRanking::Posted Finish() const;  // logs the run, pays it and posts a new best
+  GameRanking::Posted Finish() const;       // logs the run, pays it and posts a new best
 
   std::vector<Item> items;
   engine::Signal<const Item&> Landed, Caught;

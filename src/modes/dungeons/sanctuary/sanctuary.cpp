@@ -117,9 +117,11 @@ std::string GetDisplayScore(const BigInteger& damage) {
 // --- Runs ---
 
 bool EnterSanctuary() {
-  // In a new season, last week's best must not keep his score from being posted.
+  // In a new week, the last one's best must not keep his score from being posted. The ranking is right about that, but
+  // may be silent.
   const auto begin_season = [] {
-    if (OwnScore(kSanctuaryRanking) == 0) Sanctuary().DamageUnit = 0;
+    ExchangeInit();
+    Sanctuary().DamageUnit = OwnScore(kSanctuaryRanking).value_or(*Sanctuary().DamageUnit);
   };
   return EnterMode(kSanctuary, "ForgottenSanctuary",
                    {.conditions = {{!IsSundayOrMondayMorning() && Sanctuary().EntryCount > 0, InfoType::입장불가}},
@@ -155,6 +157,7 @@ void ExchangeInit() {
   if (DataManager::Now() < Sanctuary().ShopInitTime) return;
   EndByDate([] {
     Sanctuary().ShopInitTime = DataManager::Get_Init_Monday_12AM_ServerTime();
+    Sanctuary().DamageUnit = 0;
     for (const ExchangeData& exchange : kExchanges) Left(exchange) = exchange.MaxExchange;
   });
   DataManager::instance->Server_Save();
