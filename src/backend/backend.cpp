@@ -292,6 +292,7 @@ class Backend::Service {
   Answer CarryOut(const Request& request, const std::string& token, const std::string& address, std::string& player) {
     const Subject::Operation& operation = OperationOf(request.operation);
     Answer answer;
+    std::optional<Share> counted;
     Transact(Turn::Beside, [&](Context& context) {
       const int64_t changes = context.database.changes, traffic = context.database.traffic,
                     written = context.database.written;
@@ -318,28 +319,54 @@ class Backend::Service {
             !KeepAnswer(context, request.id, answer.body)) {
           Refuse(409, "Repeated", "the request was carried out before");
         }
-        if (!address.empty() && !player.empty()) KeepToShare(context, context.database.written - written);
+        if (!address.empty() && !player.empty()) CountShare(context, context.database.written - written, counted);
       } catch (...) {
         charge_work();
         throw;
       }
       charge_work();
     });
+    if (counted) MakeRoom(player, *counted);
     return answer;
   }
 
-  // What a stranger stores is counted whenever he has written a good part of his share.
-  void KeepToShare(Context& context, int64_t written) {
-    const auto left = [&]() -> int64_t& {
-      return until_counted_.try_emplace(context.player, kFirstShare / 4).first->second;
-    };
+  // What a stranger stores is counted whenever he has written a good part of his share. Others may wait for that, so a
+  // full one is refused without it for a while.
+  void CountShare(Context& context, int64_t written, std::optional<Share>& counted) {
+    constexpr auto kStaysFull = 1min;
+    const auto refuse = [] { Refuse(413, "ShareFull", "the player's share of the disk is full"); };
+    if (written == 0) return;
     {
       const std::lock_guard lock(shares_mutex_);
-      if ((left() -= written) > 0) return;
+      UntilCounted& own = until_counted_[context.player];
+      if (Steady::now() < own.full_until) refuse();
+      if ((own.bytes -= written) > 0) return;
     }
-    const int64_t share = backend::KeepToShare(context);
+    counted = ShareOf(context);
     const std::lock_guard lock(shares_mutex_);
-    left() = share / 4;
+    until_counted_[context.player] =
+        counted->left_for_logs < 0 ? UntilCounted{0, Steady::now() + kStaysFull} : UntilCounted{counted->whole / 4};
+    if (counted->left_for_logs < 0) refuse();
+  }
+
+  // He may have written hundreds of thousands of small logs, and others wait for what deletes them.
+  void MakeRoom(const std::string& player, const Share& share) {
+    constexpr auto kForOthers = 5ms;
+    try {
+      Excess excess;
+      Transact(Turn::Beside, [&](Context& context) {
+        context.player = player;
+        excess = ExcessOf(context, share);
+      });
+      for (bool more = true; more; std::this_thread::sleep_for(kForOthers)) {
+        Transact(Turn::Beside, [&](Context& context) {
+          context.player = player;
+          more = Forget(context, excess);
+        });
+      }
+    } catch (const DatabaseError&) {
+      // His request is carried out, and the next count finds what is left.
+    }
   }
 
   // Those of this process who come meanwhile wait for it, and not each for a look of his own.
@@ -391,7 +418,11 @@ class Backend::Service {
   std::mutex good_mutex_;
   std::unordered_set<std::string> good_tokens_;  // those that were used here
   std::mutex shares_mutex_;
-  std::unordered_map<std::string, int64_t> until_counted_;  // bytes that a player may write, since the start
+  struct UntilCounted {
+    int64_t bytes = kFirstShare / 4;  // that the player may write
+    Steady::time_point full_until = {};
+  };
+  std::unordered_map<std::string, UntilCounted> until_counted_;  // by player
 };
 
 Backend::Backend(Options options) : service_(std::make_unique<Service>(std::move(options))) {

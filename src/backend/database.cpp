@@ -27,7 +27,7 @@ Query Database::RunWith(const char* sql, std::span<const Value> values) {
   traffic += sent;
   Query query = Execute(sql, values);
   changes += query.changed;
-  if (query.changed > 0) written += sent;
+  if (query.changed > 0) written += sent + (query.changed * kBytesOfARow);
   for (const std::string& cell : query.cells) traffic += std::ssize(cell);
   return query;
 }

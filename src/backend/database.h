@@ -64,7 +64,8 @@ class Database {
 
   int64_t changes = 0;  // the rows that all statements so far have changed
   int64_t traffic = 0;  // the bytes that they have read and written
-  int64_t written = 0;  // those of the statements that changed something
+  int64_t written = 0;  // those of the statements that changed something, and of the rows themselves
+  static constexpr int64_t kBytesOfARow = 200;  // which it takes on the disk beside its texts
 
  private:
   virtual Query Execute(const char* sql, std::span<const Value> values) = 0;

@@ -31,7 +31,12 @@ Json Give(Context& context, const Input& input) {
   return {{kLikesColumn, likes}};
 }
 
-void Sweep(Context& context) { context.Run("DELETE FROM likes WHERE month_end <= $1", ToText(context.now)); }
+// All of a month's become too old at once.
+bool ForgetLikes(Context& context) {
+  return context.Forget(
+      "DELETE FROM likes WHERE (player, liked) IN (SELECT player, liked FROM likes WHERE month_end <= $1 LIMIT $2)",
+      ToText(context.proved));
+}
 
 const SubjectEntry kLikes({
     .name = "likes",
@@ -41,7 +46,7 @@ CREATE TABLE likes (player TEXT NOT NULL, liked TEXT NOT NULL, day_end TEXT NOT 
 CREATE INDEX likes_by_age ON likes (month_end);
 )"},
     .operations = {{"like", Give}},
-    .sweep = Sweep,
+    .portion = ForgetLikes,
 });
 
 }  // namespace

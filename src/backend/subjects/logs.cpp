@@ -59,17 +59,20 @@ Json LogsOfTitle(Context& context, const std::string& title) {
   return logs;
 }
 
-void DropOldLogs(Context& context, int64_t most_bytes) {
-  constexpr int64_t kBesideContent = 200;  // bytes that a log takes by itself
-  // Others may wait for this, and finding the oldest that stays takes much longer than adding up all.
-  const Query all = context.Run("SELECT coalesce(sum(octet_length(content) + $2), 0) FROM game_logs WHERE player = $1",
-                                context.player, kBesideContent);
-  if (all.Number(0) <= most_bytes) return;
-  const Query first = context.Run(
-      "SELECT in_date FROM (SELECT in_date, sum(octet_length(content) + $2) OVER (ORDER BY in_date DESC) AS size "
-      "FROM game_logs WHERE player = $1) AS sums WHERE size > $3 ORDER BY in_date DESC LIMIT 1",
-      context.player, kBesideContent, most_bytes);
-  if (first) context.Run("DELETE FROM game_logs WHERE player = $1 AND in_date <= $2", context.player, first.Text(0));
+std::string LastLogBeyond(Context& context, int64_t most_bytes) {
+  constexpr int64_t kLookedAt = 100'000;  // the next count finds the others
+  constexpr int64_t kRow = Database::kBytesOfARow;
+  const int64_t all = context
+                          .Run("SELECT coalesce(sum(octet_length(content) + $2), 0) FROM game_logs WHERE player = $1",
+                               context.player, kRow)
+                          .Number(0);
+  if (all <= most_bytes) return {};
+  const Query last = context.Run(
+      "SELECT in_date FROM (SELECT in_date, sum(size) OVER (ORDER BY in_date) - size AS before FROM "
+      "(SELECT in_date, octet_length(content) + $2 AS size FROM game_logs WHERE player = $1 ORDER BY in_date LIMIT $4) "
+      "AS oldest) AS sums WHERE before < $3 ORDER BY in_date DESC LIMIT 1",
+      context.player, kRow, all - most_bytes, kLookedAt);
+  return last.Text(0);
 }
 
 }  // namespace backend

@@ -84,7 +84,8 @@ bool ForgetMail(Context& context) {
   const std::string now = ToText(context.proved);
   return context.Forget(
              "DELETE FROM mail_taken WHERE (in_date, player) IN (SELECT taken.in_date, taken.player FROM mail "
-             "JOIN mail_taken AS taken ON taken.in_date = mail.in_date WHERE expiration_date <= $1 LIMIT $2)",
+             "JOIN mail_taken AS taken ON taken.in_date = mail.in_date WHERE mail.player = '' AND "
+             "expiration_date <= $1 LIMIT $2)",
              now) ||
          context.Forget(
              "DELETE FROM mail WHERE in_date IN "

@@ -53,6 +53,10 @@ void CountInBand(Context& context, const std::string& ranking, int64_t score, in
       "INSERT INTO score_bands VALUES ($1, $2, $3) "
       "ON CONFLICT (ranking, band) DO UPDATE SET players = score_bands.players + $3",
       ranking, BandOf(score), players);
+  // Or one player could leave thousands, over which every page passes.
+  if (players < 0) {
+    context.Run("DELETE FROM score_bands WHERE ranking = $1 AND band = $2 AND players = 0", ranking, BandOf(score));
+  }
 }
 
 // A group's players are counted as those of a ranking of its own.

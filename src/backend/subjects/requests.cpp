@@ -95,21 +95,32 @@ std::optional<Json> KeptAnswer(Context& context, const std::string& id) {
   return ReadJson(row.Text(0));
 }
 
-int64_t KeepToShare(Context& context) {
+Share ShareOf(Context& context) {
   // A player's id is the time at which he began.
   const auto days = std::chrono::floor<std::chrono::days>(context.now - FromText(context.player)).count();
   const int64_t share = std::clamp(kFirstShare + (days * kShareADay), kFirstShare, kLargestShare);
-  context.Run(
-      "DELETE FROM answers WHERE player = $1 AND given_at < "
-      "(SELECT given_at FROM answers WHERE player = $1 ORDER BY given_at DESC LIMIT 1 OFFSET $2)",
-      context.player, kMostKept);
   const int64_t answers =
       context.Run("SELECT coalesce(sum(octet_length(body)), 0) FROM answers WHERE player = $1", context.player)
           .Number(0);
-  const int64_t left = share - answers - BytesOfRows(context);
-  if (left < 0) Refuse(413, "ShareFull", "the player's share of the disk is full");
-  DropOldLogs(context, left);
-  return share;
+  return {share, share - answers - BytesOfRows(context)};
+}
+
+Excess ExcessOf(Context& context, const Share& share) {
+  const Query answer =
+      context.Run("SELECT given_at FROM answers WHERE player = $1 ORDER BY given_at DESC LIMIT 1 OFFSET $2",
+                  context.player, kMostKept);
+  return {answer ? answer.Text(0) : "", LastLogBeyond(context, share.left_for_logs)};
+}
+
+bool Forget(Context& context, const Excess& excess) {
+  return context.Forget(
+             "DELETE FROM answers WHERE player = $1 AND id IN "
+             "(SELECT id FROM answers WHERE player = $1 AND given_at < $2 LIMIT $3)",
+             context.player, excess.answers) ||
+         context.Forget(
+             "DELETE FROM game_logs WHERE in_date IN "
+             "(SELECT in_date FROM game_logs WHERE player = $1 AND in_date <= $2 LIMIT $3)",
+             context.player, excess.logs);
 }
 
 void Context::Check(const Allowance& allowance, const std::string& who) { PaidAfter(*this, allowance, who); }

@@ -7,9 +7,19 @@ namespace backend {
 bool KeepAnswer(Context& context, const std::string& id, const Json& body);
 std::optional<Json> KeptAnswer(Context& context, const std::string& id);
 
-// Keeps all that the player stores within his share of the disk, which it returns, in bytes. It grows with the time
-// since he began. His oldest logs make room; where they are not enough, it refuses with 413.
+// Of the disk, for all that a player stores, in bytes. It grows with the time since he began.
 constexpr int64_t kFirstShare = 8 << 20;
-int64_t KeepToShare(Context& context);
+struct Share {
+  int64_t whole = 0, left_for_logs = 0;  // where that is negative, not even his logs could make enough room
+};
+Share ShareOf(Context& context);
+
+// What has to go, so that the player keeps to his share: his answers before and his logs up to these dates.
+struct Excess {
+  std::string answers, logs;
+};
+Excess ExcessOf(Context& context, const Share& share);
+// Deletes a part of that. Returns whether there may be more.
+bool Forget(Context& context, const Excess& excess);
 
 }  // namespace backend
