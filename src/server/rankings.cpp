@@ -52,7 +52,9 @@ const TableOf<KeptScores> kTable("Scores", [](TableOf<KeptScores>& table) { tabl
 
 std::vector<Kept>& Scores() { return Game().Of<KeptScores>().list; }
 const OnClock kServiceAnswers([] {
-  std::erase_if(Scores(), [](const Kept& score) { return score.Counts() && score.Post(); });
+  for (const Kept& score : std::vector(Scores())) {  // a copy, as an answer may have the list saved
+    if (score.Counts() && score.Post()) ForgetKeptScore(score.ranking);
+  }
 });
 
 }  // namespace

@@ -255,6 +255,7 @@ void DataManager::SaveAndQuit() {
     quitting_ = false;
     if (!last_save_refused_) co_return device::Quit();
     World::Get().input_rests = false;
+    closing_told_ = false;
     GoesOn();
     if (!ErrorPopUp) asks_to_quit_ = &PopupManager::Open_PopUP_WithObj("저장실패");
   });

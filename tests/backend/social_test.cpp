@@ -138,6 +138,15 @@ TEST_P(BackendSocial, WhomTheOperatorBlocksIsHiddenUntilHeLiftsIt) {
   EXPECT_EQ(seen_by_bob(), before);
 }
 
+TEST_P(BackendSocial, ANewNameSavesNobodyFromBeingBlocked) {
+  Status("Eve", ChatSend(Join("Eve"), "a lie"));
+  std::map<int, int> answers;
+  for (int i = 0; i < 9; ++i) ++answers[Status("Eve", SetNickname("Eva" + std::to_string(i)))];
+  EXPECT_EQ(answers, (std::map<int, int>{{200, 4}, {429, 5}}));
+  service->Command({"block", "Eve"});
+  EXPECT_EQ(Named("Eve").Call(ServerTime()).code, Line::kBlocked);
+}
+
 TEST_P(BackendSocial, WhoIsSilentHasLeftOrLostHisGuildIsOut) {
   Status("Ann", CreateGuild("Owls", "hello", "news", true));
   const std::string open = Join("Ann"), owls = Join("Ann", kGuildChat);

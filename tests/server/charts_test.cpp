@@ -235,15 +235,15 @@ TEST_F(Charts, BannedWordsLeavePeopleTheirNames) {
   const backend::Options described = DescribeGame(false);
   const auto banned = [&](const char* name) { return backend::HoldsBannedWord(name, described); };
   for (const char* official :
-       {"GM",       "gm",      "GM7",      "RowanGM",  "GMRowan",  "gmrowan", "GM로완",    "로완GM",
-        "CM Rowan", "Mod1",    "RowanDev", "ADM1N",    "4dmin",    "Adrnin",  "aclmin",    "SysAdmin",
-        "0fficia1", "5taff",   "Staff",    "System",   "Support",  "Server",  "NoticeBot", "Wayb1ade",
-        "운영",     "운영자1", "지엠로완", "긴급공지", "공식계정", "관리자"}) {
+       {"GM",       "gm",       "GM7",     "RowanGM",   "GMRowan",   "gmrowan",  "GM로완",   "로완GM",   "CM Rowan",
+        "Mod1",     "RowanDev", "ADM1N",   "4dmin",     "Adrnin",    "aclmin",   "SysAdmin", "0fficia1", "5taff",
+        "Staff",    "System",   "Support", "Server",    "NoticeBot", "Wayb1ade", "운영",     "운영자1",  "지엠로완",
+        "긴급공지", "공식계정", "관리자",  "Announcer", "운영단",    "공지봇"}) {
     EXPECT_TRUE(banned(official)) << official;
   }
   for (const char* ordinary : {"Magma",      "MAGMA",   "Sigma",    "BigMac", "Paradigm",  "Badminton", "Stafford",
                                "Devin",      "Modesto", "Observer", "Grape",  "Supporter", "Yamashita", "Ecosystem",
-                               "Unofficial", "공지영",  "정운영",   "서버린", "Tom8",      "Rowan"}) {
+                               "Unofficial", "공지영",  "안내상",   "정운영", "서버린",    "Tom8",      "Rowan"}) {
     EXPECT_FALSE(banned(ordinary)) << ordinary;
   }
 }

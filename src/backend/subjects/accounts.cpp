@@ -3,12 +3,15 @@
 
 #include "backend/names.h"
 #include "backend/secrets.h"
+#include "backend/subjects/chat.h"
 #include "backend/subjects/guilds.h"
 
 namespace backend {
 namespace {
 
 constexpr int kMostTokens = 8;  // of a player
+// Who is read about, in a ranking or the chat, must still be found by that name.
+constexpr Allowance kNames{"new names", 5, std::chrono::days(1)};
 
 // A new token for the player, with what his device should know.
 Json Welcome(Context& context, const std::string& player) {
@@ -51,6 +54,7 @@ Json Name(Context& context, const Input& input) {
   if (context.Run("SELECT 1 FROM players WHERE look = $1 AND in_date <> $2", look, context.player)) {
     Refuse(409, "DuplicatedNickname", "the nickname is taken");
   }
+  context.Spend(kNames, context.player);
   context.Run("UPDATE players SET nickname = $1, look = $2 WHERE in_date = $3", nickname, look, context.player);
   return {{"inDate", context.player}, {"nickname", nickname}};
 }
@@ -167,8 +171,10 @@ std::string NextPlayer(Context& context, Words& words) {
   if (row) return row.Text(0);
   // Nobody can type a name like "lIlIIlIl" from a screen.
   const Query alike = context.Run("SELECT in_date FROM players WHERE look = $1", LookOf(name));
-  if (alike.cells.size() != 1) throw std::invalid_argument("there is no player " + name);
-  return alike.Text(0);
+  if (alike.cells.size() == 1) return alike.Text(0);
+  const std::string speaker = LastSpeakerCalled(context, name);
+  if (speaker.empty()) throw std::invalid_argument("there is no player " + name);
+  return speaker;
 }
 
 }  // namespace backend

@@ -262,4 +262,10 @@ void ShutOutOfChat(Context& context, const std::string& player, bool out) {
   for (const std::string& channel : spoken_in.cells) Append(context, channel, player, "", "");
 }
 
+std::string LastSpeakerCalled(Context& context, const std::string& nickname) {
+  const Query row =
+      context.Run("SELECT player FROM chat_lines WHERE nickname = $1 ORDER BY sent_at DESC LIMIT 1", nickname);
+  return row ? row.Text(0) : "";
+}
+
 }  // namespace backend

@@ -7,7 +7,6 @@
 #include "guild/contents/guild_contents.h"
 #include "guild/contents/war_score.h"
 #include "modes/challenges/challenge_stage.h"
-#include "modes/hub/mode_entry.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/object_pooler.h"
@@ -157,10 +156,8 @@ struct GuildWar_Monster : ModeBoss {
 
 // Who closes the game within a war keeps what he has scored so far.
 const OnClosing kCounts([] {
-  const GuildWarManager* war = World::Exists() ? World::Get().Find<GuildWarManager>() : nullptr;
-  if (!war || !war->IsRunning() || war->count.Score == 0) return;
-  EntryIsSpent();
-  FinishGuildWar(war->count.Score);
+  GuildWarManager* war = World::Exists() ? World::Get().Find<GuildWarManager>() : nullptr;
+  if (war && war->count.Score > 0) war->Player_Stage_ = Player_Stage::Win;
 });
 
 constexpr SpawnPacing GuildWar_BackGround{.Maxtime = 0.2f};

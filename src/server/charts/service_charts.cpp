@@ -9,11 +9,14 @@ constexpr std::string_view kFilterIds[] = {"nickname_filter_korea", "nickname_fi
 // No nickname and no guild's name may hold either; the chat masks the insults. A space stands for a word's end (see
 // backend::FindWord), which leaves people their names: Badminton, Stafford, Devin, Yamashita, Grape, 공지영.
 constexpr std::string_view kStaffWords[] = {
-    "wayblade",     " admin",     "admin ",    " gm",      " cm ",       " mod ",   " dev ",    "operator", "moderator",
-    "developer",    "gamemaster", " official", " staff ",  " support ",  " system", " server ", " notice",  "helpdesk",
-    "웨이블레이드", "운영자",     "운영팀",    "운영진",   " 운영 ",     "관리자",  "관리팀",   " 관리 ",   "개발자",
-    "개발팀",       "개발진",     "고객센터",  "고객지원", "게임마스터", "지엠",    "쥐엠",     "시스템",   " 공식",
-    "공지사항",     "공지 ",      " 알림",     "알림 ",    " 서버 ",     "점검 ",   "어드민",   "보안팀"};
+    "wayblade",  " admin",    "admin ",       " gm",       " cm ",       " mod ",     " dev ",       "operator",
+    "moderator", "developer", "gamemaster",   " official", " staff ",    " support ", " system",     " server ",
+    " notice",   "helpdesk",  "웨이블레이드", "운영자",    "운영팀",     "운영진",    " 운영",       "관리자",
+    "관리팀",    " 관리 ",    "개발자",       "개발팀",    "개발진",     "고객센터",  "고객지원",    "게임마스터",
+    "지엠",      "쥐엠",      "시스템",       " 공식",     "공지사항",   "공지봇",    "공지 ",       " 알림",
+    "알림 ",     " 서버 ",    "점검 ",        "어드민",    "보안팀",     "announce",  "maintenance", "liveops",
+    "csteam",    "스태프",    "담당자",       "매니저",    "모더레이터", "고객팀",    "지원팀",      "기술팀",
+    "결제팀",    "환불팀",    "이벤트팀",     "안내봇",    "안내 "};
 constexpr std::string_view kInsults[] = {"씨발",  "시발",    "병신",   "개새끼", "지랄",  "좆",
                                          "섹스",  "fuck",    " shit",  "shit ",  "bitch", " cunt",
                                          "cunt ", " nigger", "faggot", " rape",  "porn",  "hitler"};

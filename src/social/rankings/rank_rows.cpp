@@ -25,7 +25,10 @@ std::string Column(Entry entry, const char* name) {
   const Json* value = FindMember(entry.columns, name);
   return value && (value->is_string() || value->is_number()) ? TextOf(*value) : "";
 }
-BigInteger MaxDamageUnit(Entry entry) { return std::max(ParseBig(Column(entry, "GD_MaxDamage"), 0), BigInteger(0)); }
+BigInteger MaxDamageUnit(Entry entry) {
+  constexpr size_t kMostDigits = 440;  // beyond the last unit a number fills the row
+  return std::max(ParseBig(Column(entry, "GD_MaxDamage"), 0, kMostDigits), BigInteger(0));
+}
 
 std::string Plain(Entry entry) { return std::to_string(entry.score); }
 std::string Floor(Entry entry) { return Say("층", entry.score); }
