@@ -20,10 +20,10 @@ namespace {
 constexpr float kSize = 0.62f;                      // of a fighter, to the hero
 constexpr float kSpacing = 1.3f, kFrontGap = 1.4f;  // from fighter to fighter, and from the front to the middle
 constexpr float kFallSeconds = 0.45f, kAttackSeconds = 0.5f;
-constexpr float kRunSeconds = 1 - kFallSeconds;  // nobody takes a place before its last one is gone
+constexpr float kRunSeconds = 1 - kFallSeconds;           // nobody takes a place before its last one is gone
 constexpr float kSeenWithin = 4.5f, kNamedWithin = 3.6f;  // of the screen's middle
 constexpr float kNameFollows = 0.5f;
-constexpr float kFade = 0.5f;                             // before that, so that nobody is cut by the screen's edge
+constexpr float kFade = 0.5f;  // before that, so that nobody is cut by the screen's edge
 constexpr Color kSideColors[]{Color::Hex(0x6aa8ff), Color::Hex(0xff7a6a)};
 
 // One fighter. He only shows what the manager decides.

@@ -98,7 +98,8 @@ void BattleView::StandApart() {
   }
 }
 
-// He keeps to his half of the way to whoever stands before him, and his weapon passes beside the nearest face.
+// He keeps to his half of the way to whoever stands before him, and his weapon passes beside the nearest
+// face.
 void BattleView::SpareFaces(const Unit& unit) const {
   constexpr float kLunge = 1.3f;  // where nobody does
   Rigmar_SpriteList& figure = FigureOf(unit);
@@ -110,7 +111,7 @@ void BattleView::SpareFaces(const Unit& unit) const {
     const float ahead = way.x * unit.facing;
     if (!other.IsAlive() || ahead <= 0) continue;
     if (std::abs(way.y) < kHead.y) figure.room = std::min(figure.room, ahead / 2);
-    if (way.Length() >= least) continue;
+    if (way.y < 0 || way.Length() >= least) continue;  // who stands further in front isn't covered
     least = way.Length();
     face = FigureOf(other).Face();
   }
