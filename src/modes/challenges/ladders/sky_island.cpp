@@ -30,9 +30,9 @@ const HubTile kTile({.number = 10,
 
 PaidAction PaySkyIsland(int floor) {
   constexpr int kOfferings = 15;
-  return {.log = {"하늘섬", {{"성공전층수", floor}}},
-          .change = [] { CountForEventMissions(EventDeed::하늘섬); },
-          .gain = {{Reword::신비한알, Ladders().SkylandMonsters.at(floor).Count}, {Reword::바친제물, kOfferings}}};
+  return {.change = [] { CountForEventMissions(EventDeed::하늘섬); },
+          .gain = {{Reword::신비한알, Ladders().SkylandMonsters.at(floor).Count}, {Reword::바친제물, kOfferings}},
+          .log_after = {"하늘섬", {{"성공전층수", floor}}}};
 }
 
 }  // namespace

@@ -32,9 +32,9 @@ const HubTile kTile(
 PaidAction PaySchool(int floor) {
   constexpr std::array kGoods{Reword::스피넬, Reword::용병의징표, Reword::용병포인트};
   const SoldierSchoolMonster_Struct& row = Ladders().SoldierSchoolMonsters.at(floor);
-  return {.log = {"용병훈련소", {{"현재층수", floor + 1}}},
-          .change = [] { CountForEventMissions(EventDeed::용병훈련소); },
-          .gain = {{kGoods.at(row.RewardType), row.Reward}}};
+  return {.change = [] { CountForEventMissions(EventDeed::용병훈련소); },
+          .gain = {{kGoods.at(row.RewardType), row.Reward}},
+          .log_after = {"용병훈련소", {{"현재층수", floor + 1}}}};
 }
 
 }  // namespace
