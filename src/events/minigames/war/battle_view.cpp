@@ -98,10 +98,12 @@ void BattleView::StandApart() {
   }
 }
 
-// He keeps to his half of the way to whoever stands before him, and his weapon passes beside the nearest
-// face.
+// He keeps to his half of the way to whoever stands before him, and his weapon, which may end in an
+// orb, passes beside the nearest face.
 void BattleView::SpareFaces(const Unit& unit) const {
   constexpr float kLunge = 1.3f;  // where nobody does
+  constexpr Vec2 kHandBelowFace{0.5f, -0.7f};
+  const float orb = 0.4f * size_;
   Rigmar_SpriteList& figure = FigureOf(unit);
   figure.room = kLunge;
   Rect face;
@@ -111,9 +113,11 @@ void BattleView::SpareFaces(const Unit& unit) const {
     const float ahead = way.x * unit.facing;
     if (!other.IsAlive() || ahead <= 0) continue;
     if (std::abs(way.y) < kHead.y) figure.room = std::min(figure.room, ahead / 2);
-    if (way.y < 0 || way.Length() >= least) continue;  // who stands further in front isn't covered
-    least = way.Length();
-    face = FigureOf(other).Face();
+    const float from_hand = (Vec2{ahead, way.y} - kHandBelowFace).Length();
+    if (way.y < 0 || from_hand >= least) continue;  // who stands further in front isn't covered
+    least = from_hand;
+    const Rect eyes = FigureOf(other).Face();
+    face = {eyes.x - orb, eyes.y - orb, eyes.width + 2 * orb, eyes.height + 2 * orb};
   }
   figure.Spare(face);
 }
