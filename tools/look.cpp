@@ -11,6 +11,7 @@
 #include "engine/objects/template.h"
 #include "events/minigames/war/battle_view.h"
 #include "modes/arena/pve_class.h"
+#include "shell/local_data.h"
 #include "stand/scripted_game.h"
 #include "workbench.h"
 
@@ -177,6 +178,7 @@ Bitmap Take(const Shot& shot, const Arguments& arguments, bool labelled) {
   stand.game.Of<PVEClass>().opponent = Duellist::Generated();  // or a duel, which nobody has prepared, would show twins
   App app(stand.world, {.title = shot.name});
   if (arguments.Has("film")) {
+    stand.game.Of<LocalData>().Is_DamageTextOff = false;  // the ten-day player has put them out
     BeginFight(stand, shot.name);
   } else {
     stand.OpenTemplate(made);
