@@ -113,6 +113,7 @@ void TitleScenery::Frame() {
 void TitleScenery::Destroyed() { World::Get().camera.position = {}; }
 
 void TitleScenery::ZoomStart() {
+  hero_->Wear(OwnLook());  // the device may have forgotten him, or know the one of the other server
   Camera& camera = World::Get().camera;
   const auto step = [this, &camera, size = camera.size, place = camera.position](float share) {
     if (pace == 0) return;

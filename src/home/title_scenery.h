@@ -8,7 +8,7 @@ class TitleScenery : public engine::Component {
   void Created() override;
   void Frame() override;
   void Destroyed() override;
-  void ZoomStart();  // comes close to the hero, unless he stops
+  void ZoomStart();  // once his rows are there: comes close to the hero, unless he stops
 
   float pace = 1;  // of his steps
 

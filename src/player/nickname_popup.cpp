@@ -136,6 +136,8 @@ bool NickName_Create::SetName() {
     Publiclibrary::NoticePoPUP(Say("알림_잘못된닉네임"));
   } else if (answer.status == 409) {
     Publiclibrary::NoticePoPUP(Say("알림_사용중닉네임"));
+  } else if (answer.TooManyRequests()) {
+    Publiclibrary::NoticePoPUP(Say("알림_변경과다"));
   } else if (!answer.Success()) {
     Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
   }

@@ -12,6 +12,7 @@
 #include "shell/error_popup.h"
 #include "shell/local_data.h"
 #include "shell/red_dot.h"
+#include "shell/texts_of.h"
 #include "store/store.h"
 
 namespace {
@@ -107,6 +108,19 @@ TEST_F(MainUiTest, ABoughtChangeOfNameIsAskedForAndShownAtOnce) {
   Tap(*popup.Final_YesBtn);
   EXPECT_TRUE(Find("새용사"));
   EXPECT_FALSE(game.Of<Store>().ChangeNickname_Purchased);
+
+  PopupManager::AllClose_PopUp();
+  Frames(1);
+  while (data.session().Call(backend::SetNickname("용사")).Success()) continue;
+  game.Of<Store>().ChangeNickname_Purchased = true;
+  NickName_Create& again = *Open("닉네임생성").Get<NickName_Create>();
+  again.NickNameText->Set("네번째");
+  for (Button* button : {again.Create_Btn.Get(), again.Final_YesBtn.Get()}) {
+    again.Check->Set(true);
+    Tap(*button);
+  }
+  EXPECT_EQ(Notice(), TextsOf{LocalTableType::닉네임생성}("알림_변경과다"));
+  EXPECT_TRUE(game.Of<Store>().ChangeNickname_Purchased) << "he pays for no name that he doesn't get";
 }
 
 TEST_F(MainUiTest, TellsLevelExperienceAndStage) {

@@ -1,7 +1,9 @@
 #include "backend/backend.h"
 #include "events/event.h"
 #include "game_test.h"
+#include "growth/armour/armour_state.h"
 #include "home/loading_manager.h"
+#include "home/title_scenery.h"
 #include "player/nickname_popup.h"
 #include "server/loading_text.h"
 #include "shell/local_data.h"
@@ -91,6 +93,28 @@ TEST_F(TitleTest, LeadsANewPlayerIntoTheGame) {
   OpenTitle();
   EXPECT_EQ(Title().선택서버_표시->Get(), "Global");
   EXPECT_EQ(Title().선택언어_표시->Get(), "English");
+}
+
+TEST_F(TitleTest, ShowsHisOwnHero) {
+  const auto has_shield = [this] {
+    return std::ranges::any_of(world.Find<TitleScenery>()->object().GetAllBelow<Image>(),
+                               [](const Image* part) { return part->Get().Name().starts_with("armour/shield_3"); });
+  };
+  EXPECT_FALSE(has_shield());
+  SignIn();
+  game.Of<ArmourState>().Armor_Count[std::to_underlying(방어구종류::방패)] = 120;
+  Quit();
+  OpenTitle();
+  EXPECT_TRUE(has_shield());
+
+  // The device has forgotten him, but not his rows.
+  game.Of<LocalData>().Last_Look.clear();
+  OpenTitle();
+  EXPECT_FALSE(has_shield());
+  Tap(*Title().백엔드초기화버튼);
+  WaitUntil([&] { return data.MaxPercent == 100; });
+  Frames(1);
+  EXPECT_TRUE(has_shield());
 }
 
 TEST_F(TitleTest, NeverEndsInSilence) {

@@ -90,16 +90,14 @@ TEST_F(LaddersTest, AWinPaysItsFloorAndIsKept) {
   }
 }
 
-TEST_F(LaddersTest, AWinThatCannotBeLoggedPaysNothingAndKeepsTheFloor) {
+TEST_F(LaddersTest, AWinCountsWhileTheServiceIsAway) {
   StartFarAhead();
-  RefuseLogs();
+  Refuse();
   for (const Ladder* ladder : {&kAltar, &kTrainingSchool, &kSkyIsland}) {
-    ladder->floor() = 0;
-    const LadderClear clear = ladder->Win(30);
-    EXPECT_TRUE(clear.goods.empty());
-    EXPECT_EQ(clear.note, LadderText("보상실패"));
-    EXPECT_EQ(ladder->floor(), 0);
-    EXPECT_TRUE(Told(InfoType::네트워크오류));
+    ladder->floor() = 1;
+    const std::vector<_Reword_Item> goods = ladder->Win(30).goods;
+    EXPECT_EQ(goods.empty(), ladder == &kAltar) << "which pays in attack";
+    EXPECT_EQ(ladder->floor(), 2);
   }
 }
 

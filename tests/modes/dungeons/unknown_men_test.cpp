@@ -45,7 +45,7 @@ TEST_F(UnknownMenTest, PaysTwoWinsADay) {
   EXPECT_EQ(game.Of<Mission>().Of(AchievementType::살짝모자른).Count, 1);
 }
 
-TEST_F(UnknownMenTest, NeitherADefeatNorAFailedLogUsesAWin) {
+TEST_F(UnknownMenTest, ADefeatUsesNoWinAndAWinCountsWhileTheServiceIsAway) {
   men().Unknown_Men_Data[5].Hp = men().Unknown_Men_Data[5].Damage = Power(10, 300);
   Enter(5, 2);
   WaitForPopup("실패팝업", 30);
@@ -57,9 +57,8 @@ TEST_F(UnknownMenTest, NeitherADefeatNorAFailedLogUsesAWin) {
   RefuseLogs();
   const BigInteger before = Offerings();
   WaitForPopup("알수없는자보상");
-  EXPECT_TRUE(ShowsPart("보상을 받지 못했습니다"));
-  EXPECT_EQ(Offerings(), before);
-  EXPECT_EQ(UnknownWinsLeft(), 2);
+  EXPECT_GT(Offerings(), before);
+  EXPECT_EQ(UnknownWinsLeft(), 1);
   WaitUntil([&] { return world.SceneName() == "MainScene"; }, 24);
 }
 

@@ -53,10 +53,12 @@ const HubTile kTile({.number = 7,
 
 PaidAction PayAltar(int floor) {
   const DarknessMonster_Struct& row = Ladders().DarknessMonsters.at(floor);
-  PaidAction clear{.log = {"어둠의제단", {{"현재층수", floor}}}, .change = [&row] {
-                     if (row.Type == 0) Game().Of<PlayerInfo>().Job_Damage += row.Get_JobAttack;
-                     CountForEventMissions(EventDeed::어둠의제단);
-                   }};
+  PaidAction clear{.change =
+                       [&row] {
+                         if (row.Type == 0) Game().Of<PlayerInfo>().Job_Damage += row.Get_JobAttack;
+                         CountForEventMissions(EventDeed::어둠의제단);
+                       },
+                   .log_after = {"어둠의제단", {{"현재층수", floor}}}};
   if (row.Type == 1) clear.gain = {{Reword::전직포인트, row.JobPoint}};
   if (row.Type == 2) clear.gain = {{Reword::전직티켓, row.JobSKillInit}};
   return clear;

@@ -62,6 +62,6 @@ LadderClear Ladder::Win(float seconds_left) const {
     ++floor();
     if (more) more();
   };
-  if (!clear.Run()) return {.floor = won + 1, .note = LadderText("보상실패")};
+  clear.Run();
   return {.floor = won + 1, .goods = clear.gain, .note = prize ? prize(won) : ""};
 }

@@ -37,7 +37,8 @@ struct Ladder {
   int (*floors)();
   LadderFloor (*boss)(int floor);
 
-  // Of a climbed one: the log and the reward of a floor, and in words what of it is no goods.
+  // Of a climbed one: the reward and the log of a floor, for which that doesn't wait, and in words what of it is no
+  // goods.
   PaidAction (*pay)(int floor) = nullptr;
   std::string (*prize)(int floor) = nullptr;
   // Of a ranked one.

@@ -124,13 +124,13 @@ bool SaveTraining(int kills) {
   };
   return EnterMode(kTrainingGround, "MainScene",
                    {.price = {{Reword::수련장이용권, spent.tickets}},
-                    .log = {kLog,
-                            {{"획득경험치_1", Publiclibrary::Change_Unit(exp)},
-                             {"획득경험치_2", Publiclibrary::Change_Unit(exp / 2)},
-                             {"획득커버스톤", *ground.SaveCoverstone},
-                             {"수련전레벨", *Game().Of<PlayerInfo>().swordsmanship_Level}}},
                     .change = change,
-                    .gain = TrainingPay(kills)});
+                    .gain = TrainingPay(kills),
+                    .log_after = {kLog,
+                                  {{"획득경험치_1", Publiclibrary::Change_Unit(exp)},
+                                   {"획득경험치_2", Publiclibrary::Change_Unit(exp / 2)},
+                                   {"획득커버스톤", *ground.SaveCoverstone},
+                                   {"수련전레벨", *Game().Of<PlayerInfo>().swordsmanship_Level}}}});
 }
 
 bool SweepTraining(int runs) {

@@ -52,15 +52,11 @@ bool EnterUnknownMen(int floor) {
        .change = [floor] { Men().unknown_SelectFloor = floor; }});
 }
 
-std::optional<std::vector<_Reword_Item>> WinUnknownMen() {
+std::vector<_Reword_Item> WinUnknownMen() {
   constexpr int kPetAbility = 6;
   const int floor = Men().unknown_SelectFloor;
   const _Reword_Item drawn = Unknown_Getreword(Chance("unknown men").Range(0, kUnknownFixedReward), floor);
-  const PaidAction win{.log = {"알수없는자",
-                               {{"랜덤보상", EnumName(drawn.reword)},
-                                {"보상개수", ClampTo<int>(drawn.Count)},
-                                {"클리어전남은횟수", std::to_string(UnknownWinsLeft())}}},
-                       .change =
+  const PaidAction win{.change =
                            [&] {
                              ++Men().Unknown_Clear_Count;
                              if (Men().Unknown_MaxClearFloor < floor) Men().Unknown_MaxClearFloor = floor;
@@ -71,6 +67,11 @@ std::optional<std::vector<_Reword_Item>> WinUnknownMen() {
                            },
                        .gain = {Unknown_Getreword(kUnknownFixedReward, floor),
                                 drawn,
-                                {Reword::어빌리티석, Game().Of<PetState>().Pet_SKill_Func(kPetAbility)}}};
-  return win.Run() ? std::optional(win.gain) : std::nullopt;
+                                {Reword::어빌리티석, Game().Of<PetState>().Pet_SKill_Func(kPetAbility)}},
+                       .log_after = {"알수없는자",
+                                     {{"랜덤보상", EnumName(drawn.reword)},
+                                      {"보상개수", ClampTo<int>(drawn.Count)},
+                                      {"클리어전남은횟수", std::to_string(UnknownWinsLeft())}}}};
+  win.Run();
+  return win.gain;
 }

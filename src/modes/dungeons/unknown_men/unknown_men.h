@@ -14,7 +14,7 @@ _Reword_Item Unknown_Getreword(int Number, int SelectFloor);
 
 int UnknownWinsLeft();
 bool EnterUnknownMen(int floor);  // or tells why not. Only a win uses an entry.
-// Pays for the chosen floor: its fixed reward, the random one and the pet's. None where the log fails.
-std::optional<std::vector<_Reword_Item>> WinUnknownMen();
+// Pays for the chosen floor: its fixed reward, the random one and the pet's.
+std::vector<_Reword_Item> WinUnknownMen();
 
-void OpenUnknownMenReward(const std::optional<std::vector<_Reword_Item>>& paid);
+void OpenUnknownMenReward(const std::vector<_Reword_Item>& paid);

@@ -84,13 +84,6 @@ const Template kEntry = Popup<UnKnown_Info>("알수없는자입장", [](Ui& ui, 
 struct UnKnown_Sucess : ModeResult {
   UnKnown_Sucess() : ModeResult(20) {}
   Part<RewardRow> rewards;
-  Part<Text> 네트워크체크;
-
-  void Init(const std::optional<std::vector<_Reword_Item>>& paid) {
-    rewards->Arrive(
-        paid.value_or(std::vector<_Reword_Item>{{Reword::바친제물}, {Reword::스피넬}, {Reword::어빌리티석}}));
-    네트워크체크->object().Show(!paid);
-  }
 };
 
 const Template kReward = Popup<UnKnown_Sucess>(
@@ -105,18 +98,17 @@ const Template kReward = Popup<UnKnown_Sucess>(
         });
         popup.rewards = Rewards(ui, 114);
       });
-      popup.네트워크체크 = ui.Text("네트워크체크", theme::Colored(theme::kCentered, theme::kRed));
       ResultCountdown(ui, popup, "자동입장");
       Button& back = *ui.Button("돌아가기", theme::kGold, {.height = 76});
       back.object().name = kGoOn;
       ModeResult::OnLeaving(back);
     },
     [](UnKnown_Sucess& popup) {
-      popup.Init(std::vector<_Reword_Item>{{Reword::바친제물, 12}, {Reword::스피넬, 2500}, {Reword::어빌리티석, 0}});
+      popup.rewards->Arrive({{Reword::바친제물, 12}, {Reword::스피넬, 2500}, {Reword::어빌리티석, 0}});
     });
 
 }  // namespace
 
-void OpenUnknownMenReward(const std::optional<std::vector<_Reword_Item>>& paid) {
-  PopupManager::Open<UnKnown_Sucess>("알수없는자보상").Init(paid);
+void OpenUnknownMenReward(const std::vector<_Reword_Item>& paid) {
+  PopupManager::Open<UnKnown_Sucess>("알수없는자보상").rewards->Arrive(paid);
 }
