@@ -16,6 +16,16 @@ Json Write(Context& context, const Input& input) {
   return Json::object();
 }
 
+// JSON leaves U+0080 to U+009F as they are, and a terminal obeys some of them.
+std::string WithoutControls(std::string json) {
+  constexpr std::string_view kFirst = "\u0080", kBehind = "\u00A0";
+  for (size_t place = 0; (place = json.find(kFirst[0], place)) != std::string::npos; ++place) {
+    const std::string letter = json.substr(place, kFirst.size());
+    if (letter < kBehind) json.replace(place, letter.size(), Json(letter).dump(-1, ' ', true).substr(1, 6));
+  }
+  return json;
+}
+
 std::string Show(Context& context, Words& words) {
   const std::string title = words.Option("--title").value_or("");
   const int64_t last = Words::Number(words.Option("--last").value_or("100"));
@@ -25,7 +35,7 @@ std::string Show(Context& context, Words& words) {
                               NextPlayer(context, words), title, last);
        row; row.Next()) {
     // As JSON, so that a player's text can't steer the operator's terminal.
-    told += row.Text(0) + "\t" + Json(row.Text(1)).dump() + "\t" + row.Text(2) + "\n";
+    told += row.Text(0) + "\t" + WithoutControls(Json(row.Text(1)).dump() + "\t" + row.Text(2)) + "\n";
   }
   return told;
 }
