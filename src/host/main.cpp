@@ -39,6 +39,10 @@ constexpr size_t kLargeReply = 4 << 20;
 constexpr auto kLongReply = std::chrono::seconds(5);
 // More requests, or parts of transactions, than a game in play sends together. So many bytes count as one.
 constexpr size_t kQuick = 40, kBytesOfAPart = 8 << 10;
+constexpr size_t kPartsOfAChart = kQuick + 1;  // it can take as long as hundreds of others
+// A kilobyte can unpack to a megabyte that takes a tenth of a second to read. Who isn't signed in never needs more than
+// the first of these, and what exceeds the second is read on a thread for long ones.
+constexpr size_t kLargestOfStrangers = 16 << 10, kQuicklyRead = 64 << 10;
 constexpr int kThreadsOfAFile = 4;  // of which only one writes at a time
 constexpr double kTimeOut = 10;     // for a request that waits for the database
 constexpr auto kBetweenSweeps = std::chrono::minutes(1);
@@ -68,7 +72,7 @@ size_t PartsOf(std::span<const Request> requests) {
   size_t parts = 0;
   for (const Request& request : requests) {
     const auto list = request.body.find("requests");
-    parts += list == request.body.end() ? 1 : list->size();
+    parts += request.operation == "chartRows" ? kPartsOfAChart : list == request.body.end() ? 1 : list->size();
   }
   return parts;
 }
@@ -92,11 +96,17 @@ HttpReply Carry(Backend& service, HttpRequest& post) {
     post.body = wire::Gunzip(post.body, wire::kLargestPost).value_or("");
   }
   if (post.body.size() > wire::kLargestPost) return refused(413);
+  const std::string token = TokenOf(post);
+  if (post.body.size() > kLargestOfStrangers && !service.Knows(token) && service.WhoHas(token).empty()) {
+    std::string list;  // a game whose token is too old signs in and sends it again
+    wire::Append(list, wire::Write(Answer{401, std::string(Line::kBadToken), "the token is unknown or too old"}));
+    return {200, std::move(list)};
+  }
+  if (post.in_a_hurry && post.body.size() > kQuicklyRead) return {.takes_long = true};
   const auto requests = wire::ReadRequests(post.body);
   if (!requests) return refused(400);
   if (post.in_a_hurry && PartsOf(*requests) + (post.body.size() / kBytesOfAPart) > kQuick) return {.takes_long = true};
 
-  const std::string token = TokenOf(post);
   const auto latest = Steady::now() + kLongReply;
   std::string list;
   for (const Request& request : *requests) {
