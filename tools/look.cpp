@@ -9,7 +9,9 @@
 #include "engine/drawing/bitmap.h"
 #include "engine/objects/app.h"
 #include "engine/objects/template.h"
+#include "events/minigames/war/battle_view.h"
 #include "modes/arena/pve_class.h"
+#include "shell/local_data.h"
 #include "stand/scripted_game.h"
 #include "workbench.h"
 
@@ -105,12 +107,18 @@ Bitmap Draw(App& app, const Arguments& arguments) {
 // Goes to where a fight is, waits for the enemy, and lets the fight last: nobody falls whose end would be that of a
 // run.
 void BeginFight(Stand& stand, const std::string& scene) {
-  constexpr double kMostSeconds = 12;
+  constexpr double kMostSeconds = 12, kMostToChoose = 40;
   stand.StartInMainScene();
   if (scene == "MainScene") return stand.Wait(kSceneStart);
   stand.game.InStartFadeAnim(scene);
-  const auto fights = [&] { return stand.world.SceneName() == scene && CreateMonster::Current(); };
-  for (double time = 0; !fights() && time < kMostSeconds; time += kFrameTime) stand.Frames(1);
+  const auto war = [&] { return stand.world.Find<BattleView>(); };
+  const auto fights = [&] {
+    if (stand.world.SceneName() != scene) return false;
+    using 승부맞추기::Unit_FSM;
+    const auto strikes = [](const Unit_FSM& unit) { return unit.state == 승부맞추기::UnitState::Attack; };
+    return war() ? war()->battle() && std::ranges::any_of(war()->battle()->units, strikes) : !!CreateMonster::Current();
+  };
+  for (double time = 0; !fights() && time < (war() ? kMostToChoose : kMostSeconds); time += kFrameTime) stand.Frames(1);
   stand.Frames(1);
   const auto strengthen = [](auto& fighter) {
     fighter.MaxHealth *= Power(10, 300);
@@ -170,6 +178,7 @@ Bitmap Take(const Shot& shot, const Arguments& arguments, bool labelled) {
   stand.game.Of<PVEClass>().opponent = Duellist::Generated();  // or a duel, which nobody has prepared, would show twins
   App app(stand.world, {.title = shot.name});
   if (arguments.Has("film")) {
+    stand.game.Of<LocalData>().Is_DamageTextOff = false;  // the ten-day player has put them out
     BeginFight(stand, shot.name);
   } else {
     stand.OpenTemplate(made);

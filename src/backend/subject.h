@@ -49,12 +49,21 @@ struct Context {
   Query Run(const char* sql, const A&... values) {
     return database.Run(sql, values...);
   }
-  // For a DELETE whose last value is the most rows that it may take at once, as others wait for it. Returns whether
-  // there may be more.
+  // For a DELETE whose last value is the most rows that it may take at once, as others wait for it. What is old mostly
+  // has to be fetched from the disk, a long text page by page, so the time that it takes tells how many the next are.
+  // Returns whether there may be more.
   template <typename... A>
   bool Forget(const char* sql, const A&... values) {
-    constexpr int64_t kTogether = 2000;
-    return Run(sql, values..., kTogether).changed == kTogether;
+    constexpr int64_t kFirst = 50, kMost = 2000;
+    constexpr auto kLongWait = std::chrono::milliseconds(50);
+    thread_local std::unordered_map<const char*, int64_t> sizes;
+    int64_t& size = sizes.try_emplace(sql, kFirst).first->second;
+    const int64_t most = size;
+    const auto begun = std::chrono::steady_clock::now();
+    const bool more = Run(sql, values..., most).changed == most;
+    const bool is_slow = std::chrono::steady_clock::now() - begun > kLongWait;
+    size = !more ? kFirst : is_slow ? std::max<int64_t>(most / 4, 1) : std::min(most * 2, kMost);
+    return more;
   }
   // Ids are times of creation, and each is later than all before.
   std::string NewId();

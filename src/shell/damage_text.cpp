@@ -15,7 +15,8 @@ using namespace engine;
 namespace {
 
 constexpr float kCeiling = 364;  // of the screen; above it stand a run's heading and the boss's clock
-constexpr float kRise = 0.8f;    // world units a second, for all alike, so that none catches up with another
+constexpr float kFadeSeconds = 0.2f;
+constexpr float kRise = 0.8f;  // world units a second, for all alike, so that none catches up with another
 
 // What a text takes of the screen. It is guessed, since most numbers are never laid out where nothing is drawn.
 struct Extent {
@@ -79,7 +80,7 @@ void FloatingText::Shown() {
 }
 
 void FloatingText::Frame() {
-  constexpr float kPopSeconds = 0.16f, kFadeSeconds = 0.2f, kMostPop = 70, kFadeWay = 24;  // the last two in pixels
+  constexpr float kPopSeconds = 0.16f, kMostPop = 6, kFadeWay = 24;  // the last two in pixels
   const Matrix to_screen = World::Get().camera.ToScreen();
   const Extent extent = ExtentOf(text->Get(), text->Look().size);
   const Vec2 place = to_screen * (object().position + Vec2{0, kRise * World::Get().DeltaTime()});
@@ -87,7 +88,7 @@ void FloatingText::Frame() {
   const float alpha = std::min({(Delay - age_) / kFadeSeconds, under_ceiling, 1.f});
   if (alpha <= 0) return object().Hide();
 
-  const float popped = std::min(pop, 1 + kMostPop / std::max(extent.size.x, 1.f));
+  const float popped = std::min(pop, 1 + kMostPop / std::max(extent.size.y, 1.f));
   const float size = extent.scale * std::lerp(popped, 1.f, Eased(Ease::OutBack, std::min(age_ / kPopSeconds, 1.f)));
   object().scale = {size, size};
   on_screen_ = {InSight(place.x, extent.size.x * size / extent.scale), place.y};
@@ -103,6 +104,10 @@ void UI_Damage::Setup(std::string shown, Vec2 on_screen, float seconds_to_read) 
   object().scale = {extent.scale, extent.scale};
   seconds_to_read_ = seconds_to_read;
   text->Set(std::move(shown));
+}
+
+void UI_Damage::MakeWay() {
+  if (IsRead()) age_ = std::max(age_, Delay - kFadeSeconds);
 }
 
 Rect UI_Damage::Area() const { return Around(on_screen_, size_); }
@@ -213,6 +218,7 @@ class NumberRoom : public Component {
     if (!line) return;
     for (UI_Damage* number : shown_) {
       if (Overlap(*line, number->Area())) number->object().Hide();
+      if (Overlap({line->x, 0, line->width, kScreen.y}, number->Area())) number->MakeWay();
     }
     Object& object = ObjectPooler::SpawnFromPool(std::string(EnumName(type)), to_screen.Back(line->Center()));
     object.ToFront();  // the newest is read, whatever its kind
@@ -225,7 +231,7 @@ class NumberRoom : public Component {
   // From where it belongs upwards: the first free line, else the first whose numbers have been read.
   std::optional<Rect> FindLine(Vec2 wanted, Vec2 size, bool words) const {
     constexpr int kLines = 3;
-    const float step = size.y + 1;
+    const float step = size.y + 4;
     const Vec2 middle{InSight(wanted.x, size.x), std::max(wanted.y, kCeiling + (kLines - 0.5f) * step)};
     const Rect lowest = ClearOfWhatIsKept(Around(middle, size));
     std::optional<Rect> read;

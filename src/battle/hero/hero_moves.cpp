@@ -56,7 +56,7 @@ constexpr std::array<std::array<Key, 5>, 5> kCuts{{
       {1, Ease::InOut, kReady}}},
     // From a leap.
     {{{0, Ease::Linear, kReady},
-      {kRaised, Ease::Out, {.step = 1, .lift = 1.1f, .lean = -18, .head = 8, .left_leg = -42, .right_leg = 48, .left_arm = 96, .right_arm = 132, .blade = 4, .squash = -0.05f}},
+      {kRaised, Ease::Out, {.step = 1, .lift = 0.8f, .lean = -18, .head = 8, .left_leg = -42, .right_leg = 48, .left_arm = 96, .right_arm = 132, .blade = 4, .squash = -0.05f}},
       {kBlow, Ease::In, {.step = 1.8f, .lean = 32, .head = -16, .left_leg = -40, .right_leg = 44, .left_arm = -50, .right_arm = 58, .blade = 124, .squash = 0.08f}},
       {kThrough, Ease::Out, {.step = 1.8f, .lean = 36, .head = -18, .left_leg = -42, .right_leg = 44, .left_arm = -56, .right_arm = 36, .blade = 138, .squash = 0.03f}},
       {1, Ease::InOut, kReady}}},
@@ -66,7 +66,7 @@ constexpr std::array<std::array<Key, 5>, 5> kCuts{{
 constexpr std::array<Key, 6> kStrong{{
     {0, Ease::Linear, kReady},
     {0.2f, Ease::Out, {.step = 0.4f, .lean = 26, .head = -12, .left_leg = -36, .right_leg = 44, .left_arm = 40, .right_arm = -44, .blade = 222, .squash = 0.12f}},
-    {0.38f, Ease::Out, {.step = 1.1f, .lift = 2, .lean = -22, .head = 10, .left_leg = -54, .right_leg = 60, .left_arm = 120, .right_arm = 132, .blade = 0, .squash = -0.08f}},
+    {0.38f, Ease::Out, {.step = 1.1f, .lift = 0.85f, .lean = -22, .head = 10, .left_leg = -54, .right_leg = 60, .left_arm = 120, .right_arm = 132, .blade = 0, .squash = -0.08f}},
     {0.5f, Ease::In, {.step = 2.1f, .lean = 36, .head = -18, .left_leg = -46, .right_leg = 48, .left_arm = -60, .right_arm = 54, .blade = 128, .squash = 0.12f}},
     {0.74f, Ease::Out, {.step = 2.1f, .lean = 40, .head = -20, .left_leg = -48, .right_leg = 48, .left_arm = -66, .right_arm = 40, .blade = 138, .squash = 0.05f}},
     {1, Ease::InOut, kReady},

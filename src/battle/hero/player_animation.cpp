@@ -19,6 +19,7 @@
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
+#include "shell/labels.h"
 #include "shell/object_pooler.h"
 #include "shell/public_library.h"
 #include "shell/sound_manager.h"
@@ -78,6 +79,10 @@ const Template kHero(Template::Kind::Thing, "Player", [](Object& object) {
   hero.awakeningSword_Class = &object.Add<AwakeningSword_Normal>();
   hero.arcanaStat = &object.Add<ArcanaStat>();
   AddPets(object);
+  object.NewChild("leaps", [](Object& leaps) {  // no number stands where he leaps
+    leaps.position = kOverHead + Vec2{0.8f, 0};
+    leaps.Add<KeptClear>(Vec2{220, 120});
+  });
   const bool fever = HeroRules::Here().fever;
   hero.bar = &HealthBar::Make(object, kOverHead, fever ? Color::Hex(0xffeb04) : theme::kGreen, 130);
   if (fever) {

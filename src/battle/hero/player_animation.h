@@ -52,7 +52,7 @@ class PlayerAnimation : public PlayerBaseStat {
   engine::Property<int> Executor_Count{0, [](int& count) { PayExecutions(count); }};
 
   engine::Ref<PlayerSoldier_Abstract> Soldier;
-  engine::Vec2 Soldier_SpawnPoint{-3.8f, 0.55f};  // further back than the hero, clear of the pets
+  engine::Vec2 Soldier_SpawnPoint{-3.9f, 0.8f};  // further back than the hero, clear of the pets
 
   engine::Part<Strong_SwordmanShip> strong_SwordmanShip;
   engine::Part<Fast_SwordmanShip> fast_SwordmanShip;

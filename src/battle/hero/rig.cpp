@@ -149,12 +149,20 @@ void Rigmar_SpriteList::Leave() {
   left_at_ = World::Get().GameTime();
 }
 
+void Rigmar_SpriteList::Spare(const Rect& face) {
+  const Matrix place = object().WorldMatrix();
+  const Vec2 from = place.Back({face.x, face.y}), to = place.Back({face.x + face.width, face.y + face.height});
+  spared_ = {std::min(from.x, to.x), from.y, std::abs(to.x - from.x), to.y - from.y};
+}
+
+Rect Rigmar_SpriteList::Face() const { return parts_[Eyes]->Bounds(); }
+
 float Rigmar_SpriteList::BladeBeside(const RigPose& pose) const {
   const Image& weapon = *parts_[Weapon];
   const float length = weapon.size.y * (1 - weapon.pivot.y);
   Vec2 hand = figure_->LocalMatrix() * torso_[1]->LocalMatrix() * parts_[Right_Arm]->object().LocalMatrix() *
               weapon.object().position;
-  Vec2 low{spared.x, spared.y}, high = low + spared.Size();
+  Vec2 low{spared_.x, spared_.y}, high = low + spared_.Size();
   if (pose.facing < 0) {
     hand.x = -hand.x;
     low.x = std::exchange(high.x, -low.x) * -1;
@@ -192,7 +200,7 @@ void Rigmar_SpriteList::Hold(const RigPose& asked) {
   parts_[Right_Arm]->object().rotation = pose.right_arm;
   // He strikes above or below the face, and crosses it in no time.
   constexpr float kTurns = 1500;  // degrees a second
-  const float aside = spared.IsEmpty() ? 0 : BladeBeside(pose) - pose.blade;
+  const float aside = spared_.IsEmpty() ? 0 : BladeBeside(pose) - pose.blade;
   const float most = kTurns * World::Get().DeltaTime();
   turned_aside_ += std::clamp(aside - turned_aside_, -most, most);
   parts_[Weapon]->object().rotation = pose.lean - pose.right_arm - pose.blade - turned_aside_;

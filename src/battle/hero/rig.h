@@ -38,10 +38,11 @@ class Rigmar_SpriteList : public engine::Component {
 
   void Hold(const RigPose& pose);
   static constexpr float kOpen = std::numeric_limits<float>::max();
-  float room = kOpen;   // how far forwards his head may come, in units: he covers nobody's face
-  engine::Rect spared;  // what his blade never lies across, in units: the same face; empty without one
-  void Leave();         // from how he stands now he passes over to what he holds next
-  float easing = 0;     // seconds that this takes
+  float room = kOpen;                    // how far forwards his head may come, in units: he covers nobody's face
+  void Spare(const engine::Rect& face);  // in the world: his blade never lies across it; empty for none
+  engine::Rect Face() const;             // his eyes, in the world
+  void Leave();                          // from how he stands now he passes over to what he holds next
+  float easing = 0;                      // seconds that this takes
   void Flash(float seconds) { flash_.Begin(seconds); }
   void ShowGrey(bool grey, engine::Color shade = {});  // as somebody who isn't there yet, or is beaten
   engine::Vec2 BodyPos() const;                        // in the world
@@ -71,6 +72,7 @@ class Rigmar_SpriteList : public engine::Component {
 
   std::array<engine::Image*, kParts> parts_{};
   RigPose pose_, left_pose_;
+  engine::Rect spared_;     // in his own units
   float held_back_ = 0;     // by what stands before him
   float turned_aside_ = 0;  // his blade, in degrees
   double left_at_ = 0;

@@ -123,13 +123,10 @@ Vec2 Monster::DamageSpawnPoint() const { return object().WorldPosition() + damag
 void SpareFace(Rigmar_SpriteList& fighter, const Monster* enemy) {
   const MonsterBody* body = enemy ? enemy->Body() : nullptr;
   fighter.room = Rigmar_SpriteList::kOpen;
-  fighter.spared = {};
+  fighter.Spare(body ? body->Eyes() : Rect());
   if (!body) return;
   const Matrix place = fighter.object().WorldMatrix();
-  const Rect eyes = body->Eyes();
-  const Vec2 from = place.Back({eyes.x, eyes.y}), to = place.Back({eyes.x + eyes.width, eyes.y + eyes.height});
   fighter.room = place.Back({body->FaceEdge(place.a < 0), 0}).x;
-  fighter.spared = {std::min(from.x, to.x), from.y, std::abs(to.x - from.x), to.y - from.y};
 }
 
 float Monster::Result_Aromor() const {

@@ -33,8 +33,11 @@ Picture PictureAt(const std::string& drawing, 방어구종류 kind, int level) {
         "F4F0FF,FFD75A,FF3A7A"},
        {"5A5470,38324C,B8FF8F", "6E4E9C,B0A8C8,B8FF8F", "8A3FC0,E0A83C,5AFFC8", "B02A48,FFD75A,5AFFE8",
         "2C2444,FF9A3C,5AF0FF"}}};
+  constexpr int kHorned = 6;  // what the second helmet becomes, so that its wearer is known from afar
   const int look = LookAt(level);
-  return Picture(Format("{0}_{1}?{2}", drawing, look + 1, kColors[kind >= 방어구종류::방패Lv2][look]));
+  const bool has_horns = kind == 방어구종류::투구Lv2 && look == std::ssize(kColors[0]) - 1;
+  return Picture(
+      Format("{0}_{1}?{2}", drawing, has_horns ? kHorned : look + 1, kColors[kind >= 방어구종류::방패Lv2][look]));
 }
 
 std::vector<PaidAction::Condition> MayReinforce(const ArmorPiece& piece) {

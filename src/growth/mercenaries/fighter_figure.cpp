@@ -14,6 +14,7 @@ namespace {
 
 constexpr float kSize = 0.8f;  // beside the hero
 constexpr float kSwingSeconds = 0.8f;
+constexpr Vec2 kFlames{0, 0.75f};  // around his knees: below his feet they would lift him off the ground
 constexpr int kRicherSkillStep = 20;
 constexpr float kLeaps = 0.25f, kLeansBack = -8;  // below his own bar, and within the picture
 constexpr float kOverTheHero = 2.4f;              // how high he leaps where he dashes forwards
@@ -88,8 +89,8 @@ void SoldierFighter::Build() {
   object().NewChild("body", [&](Object& body) {
     body.SetOrder(Layer::Unit, 9);  // behind the hero
     body.scale = {kSize, kSize};
-    Fire = effect(body, {0, 0.2f}, {Flames(Color::Hex(0xff8a3c), 10)});
-    Evolution_Fire = effect(body, {0, 0.2f}, {Flames(Color::Hex(0x8fb0ff), 12), Flames(row.Color(), 8)});
+    Fire = effect(body, kFlames, {Flames(Color::Hex(0xff8a3c), 10)});
+    Evolution_Fire = effect(body, kFlames, {Flames(Color::Hex(0x8fb0ff), 12), Flames(row.Color(), 8)});
     rig_ = &Rigmar_SpriteList::Make(body);
     rig_->easing = 0.1f;
     DressAs(*rig_, soldier_);

@@ -13,8 +13,8 @@ namespace {
 constexpr float kPounceSeconds = 0.4f;
 constexpr float kStrides = 13;   // radians a second
 constexpr float kTallest = 210;  // of all forms, in the drawings' units
-constexpr float kSizeInTheWorld = 0.66f;
-constexpr float kFlyingHeight = 0.5f;  // in the world
+constexpr float kSizeInTheWorld = 0.52f;
+constexpr float kFlyingHeight = 0.5f;  // at that size
 
 // What a form has besides head, body, legs and tails.
 enum Finery { kScarf = 1, kMane = 2, kArmour = 4, kHorns = 8, kWings = 16, kCrown = 32 };
@@ -31,19 +31,19 @@ struct Look {
 
 // From which level, size, colours, tails, finery.
 constexpr Look kRadu[]{
-    {0, 0.72f, "E8A858,FFF0D8,D8483C", 1},
-    {200, 0.82f, "E8843C,FFF0D8,3E8AD8", 1, kScarf},
-    {400, 0.92f, "8A98B8,F0F4FF,D8483C", 1, kScarf | kMane},
-    {600, 1, "56608A,DCE4FF,F2C14E", 2, kMane | kArmour},
-    {800, 1.05f, "7CC0F0,FFFFFF,3E5AC8", 2, kMane | kArmour | kWings},
-    {1000, 1.12f, "C8403C,FFD890,FFB02E", 3, kMane | kArmour | kHorns | kWings},
+    {0, 0.9f, "E8A858,FFF0D8,D8483C", 1},
+    {200, 0.97f, "E8843C,FFF0D8,3E8AD8", 1, kScarf},
+    {400, 1.03f, "8A98B8,F0F4FF,D8483C", 1, kScarf | kMane},
+    {600, 1.08f, "56608A,DCE4FF,F2C14E", 2, kMane | kArmour},
+    {800, 1.12f, "7CC0F0,FFFFFF,3E5AC8", 2, kMane | kArmour | kWings},
+    {1000, 1.16f, "C8403C,FFD890,FFB02E", 3, kMane | kArmour | kHorns | kWings},
     {1300, 1.22f, "FFF6E0,FFD75A,B070F0", 4, kMane | kArmour | kHorns | kWings | kCrown},
 };
 
 constexpr Look kMori[]{
-    {0, 0.7f, "A8DC90,F4FFE0,4EA85A", 1},
-    {300, 0.84f, "6CCCB0,F0FFF8,F08AB0", 2, kScarf},
-    {600, 0.98f, "9A88E0,F4ECFF,7CE8C8", 3, kMane | kHorns},
+    {0, 0.9f, "A8DC90,F4FFE0,4EA85A", 1},
+    {300, 0.98f, "6CCCB0,F0FFF8,F08AB0", 2, kScarf},
+    {600, 1.05f, "9A88E0,F4ECFF,7CE8C8", 3, kMane | kHorns},
     {1000, 1.12f, "3E3878,C8F8F0,FFD75A", 4, kMane | kArmour | kHorns | kWings | kCrown},
 };
 
@@ -158,20 +158,21 @@ void PetFigure::Draw(Painter& painter, const Matrix& matrix, float alpha) {
 PetFigure* PetOnScreen(Ui& ui, 펫타입 타입, const Box& box) { return &ui.Free(box, nullptr)->Add<PetFigure>(타입); }
 
 void AddPets(Object& hero) {
-  // Nearer to the eye than the hero and his mercenary, and so low that even Radu in flight hides neither's face, but
-  // above the chat's line.
-  // Mori comes last, but runs ahead on the main stage, where the icons would cover him.
-  const Vec2 mori{World::Get().SceneName() == "MainScene" ? 0.95f : -2.15f, -0.3f};
-  for (const auto& [타입, place] : {std::pair{펫타입::모리, mori}, {펫타입::zu, {-1.45f, -0.3f}}}) {
+  // Nearer to the eye than the hero and his mercenary, and so low that even Radu in flight leaves the shield and the
+  // mercenary's feet free, but above the chat's line. They follow him; on the main stage, where the icons leave room
+  // for one, Mori runs ahead.
+  const bool has_icons = World::Get().SceneName() == "MainScene";
+  const Vec2 radu{has_icons ? -1.1f : -1.75f, -0.3f}, mori{has_icons ? 0.95f : -0.65f, -0.3f};
+  for (const auto& [타입, place] : {std::pair{펫타입::모리, mori}, {펫타입::zu, radu}}) {
     hero.NewChild<PetBesideHero>(EnumName(타입), [&](Object& object, PetBesideHero& pet) {
       object.position = place;
       object.SetOrder(Layer::Unit, 12);
       pet.타입 = 타입;
       pet.seen = &object.NewChild("seen", [&](Object& seen) {
-        seen.NewChild("shadow").Add<Image>("battle/shadow", Vec2{1.1f, 0});
+        seen.scale = {kSizeInTheWorld, kSizeInTheWorld};
+        seen.NewChild("shadow").Add<Image>("battle/shadow", Vec2{1.7f, 0});
         pet.figure = &seen.NewChild("figure").Add<PetFigure>(타입);
-        pet.figure->object().scale = {kSizeInTheWorld, kSizeInTheWorld};
-        Object& arrival = seen.NewChild("arrival");
+        Object& arrival = object.NewChild("arrival");
         arrival.position.y = 0.6f;
         pet.arrival = &arrival.Add<Effect>(
             std::vector{Bloom("effects/glow", theme::kYellow, 3.4f, 2, 0.6f),

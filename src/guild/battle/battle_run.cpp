@@ -19,9 +19,11 @@ namespace {
 
 constexpr float kSize = 0.62f;                      // of a fighter, to the hero
 constexpr float kSpacing = 1.3f, kFrontGap = 1.4f;  // from fighter to fighter, and from the front to the middle
-constexpr float kRunSeconds = 1, kAttackSeconds = 0.5f;
+constexpr float kFallSeconds = 0.45f, kAttackSeconds = 0.5f;
+constexpr float kRunSeconds = 1 - kFallSeconds;           // nobody takes a place before its last one is gone
 constexpr float kSeenWithin = 4.5f, kNamedWithin = 3.6f;  // of the screen's middle
-constexpr float kFade = 0.5f;                             // before that, so that nobody is cut by the screen's edge
+constexpr float kNameFollows = 0.5f;
+constexpr float kFade = 0.5f;  // before that, so that nobody is cut by the screen's edge
 constexpr Color kSideColors[]{Color::Hex(0x6aa8ff), Color::Hex(0xff7a6a)};
 
 // One fighter. He only shows what the manager decides.
@@ -52,19 +54,21 @@ struct GuildBattle_Character : Component {
   }
 
   void Fall() {
-    constexpr float kSeconds = 0.6f;
-    Begin(Move::Fall, kSeconds);
+    Begin(Move::Fall, kFallSeconds);
     hpBar->object().Hide();
     object().SetOrder(Layer::Unit, 0);  // behind those who close up
     Tween::TurnTo(costumeController->object(), 88 * facing, 0.3f, Ease::In)
-        .With(Tween::FadeTo(object(), 0, kSeconds, Ease::In))
+        .With(Tween::FadeTo(object(), 0, kFallSeconds, Ease::In))
         .Play();
-    object().DestroyAfter(kSeconds);
+    object().DestroyAfter(kFallSeconds);
   }
 
   void Frame() override {
     const float away = std::abs(object().position.x);
     costumeController->object().Show(away < kSeenWithin);
+    // His name and bar go with him, but not so far that they meet his opponent's.
+    const float ahead = facing * std::min(costumeController->Figure().position.x * kSize, kNameFollows);
+    hpBar->object().position.x = nickNamePanel->position.x = ahead;
     nickNamePanel->Show(away < kNamedWithin && move_ != Move::Fall);
     if (move_ != Move::Fall) object().alpha = std::clamp((kSeenWithin - away) / kFade, 0.f, 1.f);
     if (away >= kSeenWithin) return;
@@ -165,7 +169,7 @@ struct GuildBattle_Manager : ContentsManager {
         plate.position.y = place % 2 == 0 ? 2.5f : 2.85f;
         plate.SetSpace(Space::Screen);
         Ui ui(plate, {});
-        ui.Set({.width = 176, .height = 30});
+        ui.Set({.width = 250, .height = 30});
         TextLook outside = name;
         outside.outline_width = theme::kOutside.outline_width;
         PlainText(ui, outside, {.fill = true})->Set(member.NickName);
@@ -194,6 +198,7 @@ struct GuildBattle_Manager : ContentsManager {
   }
 
   Routine CloseUp(Line* line, bool scrolls) {
+    co_await Seconds(kFallSeconds);
     for (const auto& fighter : line->Standing()) fighter->Begin(Move::Run, 0.5f);
     for (float left = kRunSeconds; left > 0;) {
       co_await NextFrame();

@@ -1,5 +1,6 @@
 #include "shell/notices/connection_signs.h"
 
+#include "engine/objects/repeat.h"
 #include "engine/objects/template.h"
 #include "engine/objects/world.h"
 
@@ -38,7 +39,7 @@ const Template kSigns(Template::Kind::Panel, "연결상태",
                       [](Object& made) {
                         ConnectionSigns& signs = *made.Get<ConnectionSigns>();
                         signs.silent->Show();
-                        signs.waiting->Show();
+                        signs.Start(NowAndEvery(0, [&signs] { signs.waiting->Show(); }));  // each frame hides it
                       });
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "battle/field.h"
 #include "battle/fixture.h"
+#include "battle/hero/hero_moves.h"
 #include "battle/hero/rig.h"
 #include "battle/run/hero_rules.h"
 #include "growth/arcana/arcana_stat.h"
@@ -7,6 +8,7 @@
 #include "growth/armour/armour_state.h"
 #include "growth/manuals/awakening_sword.h"
 #include "growth/weapon/weapon.h"
+#include "shell/labels.h"
 
 namespace {
 
@@ -248,6 +250,25 @@ TEST_F(HeroTest, WhatHeHasWonIsSeenOnHim) {
   EXPECT_TRUE(wears("armour/shield_3") && wears("hero/helmet_1") && wears("hero/cape_1"));
   levels[std::to_underlying(방어구종류::방패Lv2)] = 50;  // looks poorer as yet
   EXPECT_TRUE(wears("armour/shield_3"));
+}
+
+TEST_F(HeroTest, NoNumberStandsWhereHeLeaps) {
+  game.Of<ArmourState>().Armor_Count[std::to_underlying(방어구종류::투구Lv2)] = ArmourState::kMostLevel;
+  PlayerAnimation& hero = Fight("Mine");
+  const auto parts = hero.rig->object().GetAllBelow<engine::Image>();
+  const auto helmet = std::ranges::find_if(
+      parts, [](const engine::Image* part) { return part->Get().Name().starts_with("hero/helmet_6"); });
+  ASSERT_NE(helmet, parts.end());
+  const engine::Rect kept = world.FindName("leaps")->Get<KeptClear>()->Area();
+  constexpr int kMoments = 40, kCuts = 5;
+  for (int i = 0; i < kMoments * (kCuts + 2); ++i) {
+    const int move = i / kMoments;
+    const float share = static_cast<float>(i % kMoments) / kMoments;
+    hero.rig->Hold(move < kCuts ? CutPose(move, share) : move == kCuts ? StrongPose(share) : FastPose(share));
+    const engine::Rect seen = (*helmet)->Bounds();
+    const engine::Vec2 top = world.camera.ToScreen() * engine::Vec2{seen.x, seen.y + seen.height};
+    EXPECT_GE(top.y, kept.y) << move << " at " << share;
+  }
 }
 
 TEST_F(HeroTest, NoBladeLiesAcrossTheEyesOfALord) {

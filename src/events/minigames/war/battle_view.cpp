@@ -1,6 +1,7 @@
 #include "events/minigames/war/battle_view.h"
 
 #include "battle/hero/hero_moves.h"
+#include "battle/keep_apart.h"
 #include "events/minigames/game_screens.h"
 #include "shell/damage_text.h"
 #include "shell/sound_manager.h"
@@ -10,7 +11,8 @@ using namespace 승부맞추기;
 
 namespace {
 
-constexpr Vec2 kChest{0, 1.4f};
+constexpr Vec2 kChest{0, 1.4f}, kBar{0, 3.5f};
+constexpr Vec2 kHead{2.1f, 2.2f}, kField{4.3f, 4.9f};  // the room that each needs, and half of what they have
 
 struct UnitLook {
   int hair;
@@ -35,7 +37,6 @@ Rigmar_SpriteList& Dress(Object& ground, const Unit_FSM& unit) {
   Rigmar_SpriteList& rig = Rigmar_SpriteList::Make(ground);
   rig.Get_Costume({.Hair_Num = look.hair, .Eyes_Num = look.cut, .Top_Num = look.tops[std::to_underlying(unit.Myteam)]});
   rig.Put_In_Hand(*look.weapon ? Picture(look.weapon) : Picture());
-  rig.room = 1.3f;                                    // or his lunges would cover his neighbours' faces
   Image& disc = *rig.object().GetBelow<Image>(true);  // his shadow
   disc.Set("minigames/disc");
   disc.size = {2.3f, 0.8f};
@@ -79,36 +80,58 @@ Vec2 BattleView::ChestOf(const Unit& unit) const { return stands_.at(IndexOf(uni
 // Each follows his place in the battle, where many meet in one spot, and gives way to the others.
 void BattleView::StandApart() {
   constexpr float kFollows = 8;  // a second
-  constexpr int kPasses = 4;
-  constexpr Vec2 kHead{2.1f, 2.2f}, kField{4.3f, 4.9f};
+  constexpr int kPasses = 8;
+  const Vec2 room = kHead * (size_ * apart_);
   const std::vector<Unit>& units = battle_->units;
   for (size_t i = 0; i < units.size(); ++i) {
     stands_[i] = Lerp(stands_[i], Seen(units[i].place), std::min(kFollows * World::Get().DeltaTime(), 1.f));
   }
+  std::vector<Vec2*> living;
+  for (const Unit& unit : units) {
+    if (unit.IsAlive()) living.push_back(&stands_[IndexOf(unit)]);
+  }
   for (int pass = 0; pass < kPasses; ++pass) {
-    for (size_t i = 0; i < units.size(); ++i) {
-      for (size_t j = i + 1; j < units.size(); ++j) {
-        if (!units[i].IsAlive() || !units[j].IsAlive()) continue;
-        const Vec2 way = stands_[j] - stands_[i];
-        const Vec2 heads{way.x / (kHead.x * size_), way.y / (kHead.y * size_)};
-        const float apart = std::max(heads.Length(), 0.01f);
-        if (apart >= 1) continue;
-        const Vec2 push = (way + Vec2{0, 0.001f}) * ((1 - apart) / apart / 2);
-        stands_[i] += push * -1;
-        stands_[j] += push;
-      }
-      stands_[i] = {std::clamp(stands_[i].x, -kField.x, kField.x), std::clamp(stands_[i].y, -kField.y, kField.y)};
+    KeepApart(living, room);
+    for (Vec2* stand : living) {
+      *stand = {std::clamp(stand->x, -kField.x, kField.x), std::clamp(stand->y, -kField.y, kField.y)};
     }
   }
 }
 
+// He keeps to his half of the way to whoever stands before him, and his weapon, which may end in an
+// orb, passes beside the nearest face.
+void BattleView::SpareFaces(const Unit& unit) const {
+  constexpr float kLunge = 1.3f;  // where nobody does
+  constexpr Vec2 kHandBelowFace{0.5f, -0.7f};
+  const float orb = 0.4f * size_;
+  Rigmar_SpriteList& figure = FigureOf(unit);
+  figure.room = kLunge;
+  Rect face;
+  float least = std::numeric_limits<float>::max();
+  for (const Unit& other : battle_->units) {
+    const Vec2 way = (stands_[IndexOf(other)] - stands_[IndexOf(unit)]) * (1 / size_);
+    const float ahead = way.x * unit.facing;
+    if (!other.IsAlive() || ahead <= 0) continue;
+    if (std::abs(way.y) < kHead.y) figure.room = std::min(figure.room, ahead / 2);
+    const float from_hand = (Vec2{ahead, way.y} - kHandBelowFace).Length();
+    if (way.y < 0 || from_hand >= least) continue;  // who stands further in front isn't covered
+    least = from_hand;
+    const Rect eyes = FigureOf(other).Face();
+    face = {eyes.x - orb, eyes.y - orb, eyes.width + 2 * orb, eyes.height + 2 * orb};
+  }
+  figure.Spare(face);
+}
+
 void BattleView::Show(Battle& battle) {
   constexpr float kDepth = 9, kMostSpread = 1.5f;  // of the field
+  constexpr float kTaken = 0.6f, kMostApart = 1.35f;
   battle_ = &battle;
   float last = 0;  // row
   for (const Unit& unit : battle.units) last = std::max(last, 2 * std::abs(unit.place.y));
   spread_ = std::clamp(kDepth / std::max(last, 1.f), 1.f, kMostSpread);
   size_ = std::min(0.06f + 0.56f * spread_, 0.76f);
+  const float needed = static_cast<float>(battle.units.size()) * kHead.x * kHead.y * size_ * size_;
+  apart_ = std::clamp(std::sqrt(kTaken * 4 * kField.x * kField.y / needed), 1.f, kMostApart);
   picked.reset();
   ground_->DestroyChildren();
   figures_.clear();
@@ -139,10 +162,13 @@ void BattleView::Show(Battle& battle) {
 
 void BattleView::ShowWound(const Unit& unit, const Wound& wound) {
   constexpr double kBetweenSounds = 0.12;
-  if (wound.missed) return flashes_.push_back({{}, ChestOf(unit), theme::kSoft, 1, 0.6f, "Miss"});
+  for (Flash& flash : flashes_) {
+    if (flash.unit == &unit) flash.number.clear();  // one at a time
+  }
+  if (wound.missed) return flashes_.push_back({{}, ChestOf(unit), theme::kSoft, 1, 0.6f, "Miss", &unit});
   const Color color = wound.critical ? theme::kYellow : wound.attribute == 속성::마법 ? theme::kViolet : theme::kWhite;
   flashes_.push_back(
-      {"effects/spark", ChestOf(unit), color, wound.critical ? 1.6f : 1, 0.5f, std::to_string(wound.damage)});
+      {"effects/spark", ChestOf(unit), color, wound.critical ? 1.6f : 1, 0.5f, std::to_string(wound.damage), &unit});
   FigureOf(unit).Flash(0.08f);
   if (World::Get().GameTime() < sounded_at_ + kBetweenSounds) return;
   sounded_at_ = World::Get().GameTime();
@@ -159,6 +185,7 @@ void BattleView::LateFrame() {
     figure.object().position = stands_[IndexOf(unit)];
     figure.object().scale = {unit.facing * size_, size_};
     figure.object().SetOrder(Layer::Unit, static_cast<int>(-figure.object().position.y * 100));
+    SpareFaces(unit);
     figure.Hold(PoseOf(unit, battle_->beaten.has_value(), time));
   }
   std::erase_if(flashes_, [](Flash& flash) { return (flash.age += World::Get().DeltaTime()) >= flash.seconds; });
@@ -166,7 +193,7 @@ void BattleView::LateFrame() {
 
 void BattleView::DrawBar(Painter& painter, const Matrix& matrix, const Unit& unit) const {
   constexpr Vec2 kSize{44, 7};
-  const Matrix bar = matrix * Matrix::Move(stands_[IndexOf(unit)] + Vec2{0, 3.5f * size_}) *
+  const Matrix bar = matrix * Matrix::Move(stands_[IndexOf(unit)] + kBar * size_) *
                      Matrix::Scale({1 / kPixelsPerUnit, -1 / kPixelsPerUnit}) * Matrix::Move(kSize * -0.5f);
   const Color frame = picked == unit.Myteam ? theme::kYellow : theme::kInk, fill = TeamColor(unit.Myteam);
   painter.Draw(PanelLook{.top = theme::kInk, .bottom = theme::kInk, .border = frame, .border_width = 2, .radius = 4},
@@ -196,7 +223,7 @@ void BattleView::Draw(Painter& painter, const Matrix& matrix, float) {
       DrawAt(painter, matrix, flash.picture, flash.place, {size, size}, {.tint = flash.color.WithAlpha(1 - share)});
     if (flash.number.empty() || !numbers_shown) continue;
     const auto text = LayOutText(flash.number, theme::Sized(theme::kOutside, 24));
-    const Matrix at = matrix * Matrix::Move(flash.place + Vec2{0, 1.3f + 0.6f * share}) *
+    const Matrix at = matrix * Matrix::Move(flash.place + (kBar - kChest) * size_ + Vec2{0.6f, 0.25f * share}) *
                       Matrix::Scale({1 / kPixelsPerUnit, -1 / kPixelsPerUnit});
     painter.Draw(*text, at * Matrix::Move(text->size * -0.5f), flash.color.WithAlpha(1 - share * share));
   }

@@ -26,7 +26,8 @@ class BattleView : public engine::Graphic {
     engine::Vec2 place;
     engine::Color color;
     float size, seconds;
-    std::string number = {};  // rises from it
+    std::string number = {};  // beside the bar of whom it befalls
+    const Unit* unit = nullptr;
     float age = 0;
   };
   void ShowWound(const Unit& unit, const 승부맞추기::Wound& wound);
@@ -36,10 +37,12 @@ class BattleView : public engine::Graphic {
   engine::Vec2 ChestOf(const Unit& unit) const;
   size_t IndexOf(const Unit& unit) const { return &unit - battle_->units.data(); }
   void StandApart();
+  void SpareFaces(const Unit& unit) const;
 
   승부맞추기::Battle* battle_ = nullptr;
   engine::Object* ground_ = nullptr;
   float spread_ = 1, size_ = 1;  // small armies stand further apart than they do for the rules, and are larger
+  float apart_ = 1;              // the more room there is for each, the further they keep from each other
   std::vector<Rigmar_SpriteList*> figures_;  // as the units
   std::vector<engine::Vec2> stands_;         // where they are seen, so far apart that nobody covers a face
   std::vector<Flash> flashes_;

@@ -1,6 +1,7 @@
 #include "modes/challenges/ladders/ladder_run.h"
 
 #include "battle/effects.h"
+#include "battle/hero/rig.h"
 #include "modes/challenges/ladders/ladder_screens.h"
 #include "shell/sound_manager.h"
 
@@ -29,10 +30,18 @@ Routine LadderManager::DropIn(Vec2 place, Color light, std::function<Animator&(O
   Object& stand = object().NewChild("Helper_Pos");
   stand.position = place;
   stand.scale = {place.x < kMonsterPlace.x - 1 ? kSize : -kSize, kSize};
-  stand.SetOrder(Layer::Unit, place.y > kMonsterPlace.y ? -1 : 40);
+  constexpr int kBehindAll = -1, kBeforeAll = 40;
+  const int order = place.y > kMonsterPlace.y ? kBehindAll : kBeforeAll;
+  stand.SetOrder(Layer::Unit, order);
   stand.NewChild("landing").Add<Effect>(std::vector{Bloom("effects/ring", light, 1, 4, 0.5f), Sparks(light, 12)});
   Animator& helper = make(stand);
-  co_await Until([this] { return !IsRunning(); });
+  const Rigmar_SpriteList* rig = stand.GetBelow<Rigmar_SpriteList>();
+  while (IsRunning()) {
+    // Whoever leaps over the others passes before their bars and numbers.
+    constexpr float kLeaps = 1;
+    stand.SetOrder(Layer::Unit, rig && rig->Figure().position.x > kLeaps ? kBeforeAll : order);
+    co_await NextFrame();
+  }
   helper.SetTrigger("Idle");
 }
 

@@ -16,7 +16,7 @@ class LadderManager : public ContentsManager {
 
   // Where those stand who come to help.
   static constexpr std::array<engine::Vec2, 4> kHelperPlaces{
-      {{5.2f, -1.1f}, {-5.2f, 1.3f}, {0.3f, 1.75f}, {5.1f, 1.3f}}};
+      {{4.95f, -1.1f}, {-5.1f, 1.3f}, {0.3f, 1.75f}, {4.9f, 1.3f}}};
   // A light falls onto a place. There `make` puts a helper, turned to the boss, and gives his animator, so that he can
   // rest when the run is over.
   engine::Routine DropIn(engine::Vec2 place, engine::Color light,

@@ -1,5 +1,6 @@
 #include "battle/effects.h"
 #include "battle/hero/rig.h"
+#include "battle/keep_apart.h"
 #include "engine/base/random.h"
 #include "events/event_missions.h"
 #include "modes/challenges/challenge_stage.h"
@@ -126,6 +127,7 @@ struct SkyPlayer : PlayerBaseStat {
 // --- The birds ---
 
 constexpr int kBehindNumbers = 3;  // in drawing order, and behind the hero
+constexpr float kAboveFlock = 5.2f;
 
 struct BirdKind {
   const char* picture;
@@ -157,6 +159,7 @@ struct BirdMove : Component {
   const BirdKind* kind = nullptr;
   BigInteger Health, MaxHealth, Damage;
   Part<HealthBar> slider;
+  Part<Object> shown;  // beside its place, where others are
   Part<Object> picture;
   Ref<SkyPlayer> hero;
   std::function<void(BirdMove& bird, bool killed)> Dissible;
@@ -167,6 +170,7 @@ struct BirdMove : Component {
     constexpr float kStart = 6, kLowest = 0.2f, kHighest = 4.4f;
     if (Health < 1) Health = MaxHealth;
     object().position = {kStart, Chance("sky island").Range(kLowest, kHighest)};
+    shown->position = {};
     slider->object().Show(Health < MaxHealth);
     object().Show();
   }
@@ -188,7 +192,7 @@ struct BirdMove : Component {
   }
 
   void GetDamage(const BigInteger& damage, bool strong) {
-    GameManager::CreateDmgText(damage, object().position + Vec2{0, 1},
+    GameManager::CreateDmgText(damage, {object().position.x, kAboveFlock},
                                strong ? Dmage_Type::강화마법데미지 : Dmage_Type::기본데미지);
     Health -= damage;
     if (Health < 0) return Dissible(*this, true);
@@ -253,11 +257,33 @@ struct SkyIslandManager : LadderManager {
       bird.Damage = row.Damage * (1 + kind.데미지_추가배수);
       bird.hero = skyPlayer.Get();
       bird.Dissible = [this](BirdMove& gone, bool killed) { Dissible(gone, killed); };
-      bird.picture = &made.NewChild("picture");
+      bird.shown = &made.NewChild("shown");
+      bird.picture = &bird.shown->NewChild("picture");
       bird.picture->Add<Image>(kind.picture, Vec2{kind.size, kind.size});
-      bird.slider = &HealthBar::Make(made, {0, kind.size * 0.65f}, theme::kCrimson, 56);
+      bird.slider = &HealthBar::Make(*bird.shown, {0, kind.size * 0.65f}, theme::kCrimson, 44);
       bird.slider->WithoutTrail();
     }));
+  }
+
+  // They all fly at one place, and are still seen one by one.
+  void LateFrame() override {
+    constexpr float kReturns = 4;  // a second
+    constexpr Vec2 kRoom{1.15f, 1};
+    const float kept = std::max(1 - kReturns * World::Get().DeltaTime(), 0.f);
+    std::vector<Vec2> places;
+    std::vector<BirdMove*> flying;
+    for (BirdMove* bird : BirdsList) {
+      if (!bird->IsShown()) continue;
+      flying.push_back(bird);
+      places.push_back(bird->object().position + bird->shown->position * kept);
+    }
+    std::vector<Vec2*> crowd;
+    for (Vec2& place : places) crowd.push_back(&place);
+    KeepApart(crowd, kRoom);
+    for (size_t i = 0; i < flying.size(); ++i) {
+      const Vec2 beside = places[i] - flying[i]->object().position;
+      flying[i]->shown->position = {std::max(beside.x, 0.f), beside.y};  // nobody is pushed past the hero
+    }
   }
 
   Routine Pooling() {
@@ -277,7 +303,7 @@ struct SkyIslandManager : LadderManager {
   void Dissible(BirdMove& bird, bool killed) {
     Effect& burst = *feathers[bursts++ % feathers.size()];
     burst.color = bird.kind->feathers;
-    burst.PlayAt(bird.object().position);
+    burst.PlayAt(bird.shown->WorldPosition());
     bird.object().Hide();
     if (killed) {
       SoundManager::Effect_Play(Player_Type::몬스터타격);

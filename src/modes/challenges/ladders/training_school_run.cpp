@@ -114,15 +114,17 @@ struct TrainingSchool_Monster : LadderBoss {
   void Created() override {
     LadderBoss::Created();
     const bool barrier = pattern == SchoolPattern::보호막;
+    // It holds all of him, and his count above him.
+    const Vec2 size{1.3f * body->Width(), body->Height() + 1.8f};
     shield = &object().NewChild("shield", [&](Object& around) {
-      around.position = {0, 1.6f};
+      around.position = {body->Reach() - body->Width() / 2, body->Height() / 2 + 0.3f};
       around.NewChild("bubble", [&](Object& bubble) {
-        bubble.SetOrder(Layer::Unit, 5);  // the hero strikes it from without
-        bubble.Add<Image>("ladders/bubble", Vec2{4.4f, 4.4f}).look.tint = barrier ? theme::kCyan : theme::kYellow;
+        bubble.SetOrder(Layer::Unit, -2);  // behind all who fight around it
+        bubble.Add<Image>("ladders/bubble", size).look.tint = barrier ? theme::kCyan : theme::kYellow;
         Tween::ScaleTo(bubble, {1.05f, 1.05f}, 0.5f, Ease::InOut).Loop(-1, true).Play();
       });
       around.NewChild("count", [&](Object& label) {
-        label.position = {0, 1.55f};
+        label.position = {0, size.y / 2 - 0.5f};
         label.SetSpace(Space::Screen);
         label.SetOrder(Layer::Unit, 1001);
         베리어카운트 = Ui(label, {}).Set({.width = 240, .height = 44}).Text({}, theme::kTitle);
