@@ -104,7 +104,9 @@ TEST_F(BackendServer, TakesCommandsWhileItServesAFile) {
             "sent 5 Golden Key to 1 player\n(" + (folder / "service.db").string() + ")\n");
   EXPECT_THROW(server.Command({"mail", "Ann", "Gift", "gold=5"}), std::runtime_error);
   EXPECT_EQ(ann.Ask(MailList(MailKind::Operator)).body["postList"].size(), 1u);
-  EXPECT_EQ(ann.Ask(ChartRows("무기.1")).Rows().at(0)["text"], std::string(5000, 'a'));
+  for (int times = 0; times < 2; ++times) {  // the second comes from what the server has kept
+    EXPECT_EQ(ann.Ask(ChartRows("무기.1")).Rows().at(0)["text"], std::string(5000, 'a'));
+  }
 }
 
 TEST_F(BackendServer, ACommandToAPlaceThatIsntServedMakesNoData) {
