@@ -45,6 +45,7 @@ constexpr double kWorkAtOnce = 30, kWorkASecond = 0.5;          // seconds of a 
 constexpr double kLittleAtOnce = 0.05, kLittleASecond = 0.003;  // more than most players need
 constexpr double kMuchAtOnce = 0.012, kMuchASecond = 0.003;     // of each thread; then it waits for who asks for less
 constexpr int64_t kMostUnderWay = 16 << 20;  // bytes of posts and of replies that it hasn't taken yet
+constexpr int64_t kLeastUnderWay = 1 << 20;  // the most while all together hold much; enough to load the game
 constexpr int64_t kSmall = 64 << 10;         // doesn't count, so that his neighbours can play on
 
 // Whoever rents an IPv6 network has up to so much of an address to himself, and can change the rest with each request.
@@ -74,6 +75,11 @@ std::optional<asio::ip::address> ReadAddress(std::string_view text) {
 }
 
 bool IsThisMachine(const std::string& sender) { return sender.starts_with("127.") || sender == "::1"; }
+
+int64_t MemoryOfSystem() {
+  static const int64_t bytes = int64_t{sysconf(_SC_PHYS_PAGES)} * sysconf(_SC_PAGESIZE);
+  return bytes;
+}
 
 // How much of something each sender holds.
 class Holdings {
@@ -278,7 +284,10 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
   bool Hold(int64_t bytes) {
     if (bytes <= kSmall) bytes = 0;
     if (bytes == held_) return true;
-    return server_.bytes_under_way.Change(sender_, bytes - std::exchange(held_, bytes), kMostUnderWay);
+    const int64_t more = bytes - std::exchange(held_, bytes);
+    // Accounts are free, so hundreds of addresses may ask for large replies and take none of them.
+    const bool is_room = server_.bytes_under_way.Change(Server::kAll, more, MemoryOfSystem() / 8);
+    return server_.bytes_under_way.Change(sender_, more, is_room ? kMostUnderWay : kLeastUnderWay);
   }
 
   void WaitForPeer() {
@@ -504,8 +513,9 @@ void Server::Admit(tcp::socket socket) {
 
 // The database needs files, too, and the system most of its memory.
 int64_t Server::MostConnections() const {
-  constexpr int64_t kOtherFiles = 100, kFilesOfAThread = 4, kBytes = 80 << 10;  // one with TLS takes so much
-  static const int64_t in_memory = sysconf(_SC_PHYS_PAGES) / 2 * sysconf(_SC_PAGESIZE) / kBytes;
+  constexpr int64_t kOtherFiles = 100, kFilesOfAThread = 4;
+  constexpr int64_t kBytes = 160 << 10;  // one with TLS takes half of that at rest, and all of it while a post arrives
+  const int64_t in_memory = MemoryOfSystem() / 2 / kBytes;
   rlimit files{};
   getrlimit(RLIMIT_NOFILE, &files);
   const int64_t in_files = std::min<rlim_t>(files.rlim_cur, std::numeric_limits<int>::max());

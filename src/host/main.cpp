@@ -39,6 +39,10 @@ constexpr size_t kLargeReply = 4 << 20;
 constexpr auto kLongReply = std::chrono::seconds(5);
 // More requests, or parts of transactions, than a game in play sends together. So many bytes count as one.
 constexpr size_t kQuick = 40, kBytesOfAPart = 8 << 10;
+constexpr size_t kPartsOfAChart = kQuick + 1;  // it can take as long as hundreds of others
+// A kilobyte can unpack to a megabyte that takes a tenth of a second to read. Who isn't signed in never needs more than
+// the first of these, and what exceeds the second is read on a thread for long ones.
+constexpr size_t kLargestOfStrangers = 16 << 10, kQuicklyRead = 64 << 10;
 constexpr int kThreadsOfAFile = 4;  // of which only one writes at a time
 constexpr double kTimeOut = 10;     // for a request that waits for the database
 constexpr auto kBetweenSweeps = std::chrono::minutes(1);
@@ -68,7 +72,7 @@ size_t PartsOf(std::span<const Request> requests) {
   size_t parts = 0;
   for (const Request& request : requests) {
     const auto list = request.body.find("requests");
-    parts += list == request.body.end() ? 1 : list->size();
+    parts += request.operation == "chartRows" ? kPartsOfAChart : list == request.body.end() ? 1 : list->size();
   }
   return parts;
 }
@@ -78,7 +82,38 @@ std::string TokenOf(const HttpRequest& post) {
   return post.authorization.starts_with(kBearer) ? post.authorization.substr(kBearer.size()) : "";
 }
 
-HttpReply Carry(Backend& service, HttpRequest& post) {
+// Reading and writing a chart's rows takes longer than all else that a newcomer asks for, so each is written only once.
+class Charts {
+ public:
+  // Answers like the service, and adds the answer to the list.
+  Answer Add(std::string& list, const Request& request, const std::function<Answer(const Request&)>& ask) {
+    const auto id = request.body.find("fileId");
+    const std::string file_id = id != request.body.end() && id->is_string() ? id->get<std::string>() : "";
+    const std::shared_ptr<const std::string> known = Find(file_id);
+    const Answer answer = ask(known ? Request{"chartRows", {{"fileId", file_id}, {"isKnown", true}}} : request);
+    if (known && answer.Success()) {
+      wire::Append(list, *known);
+      return answer;
+    }
+    const auto written = std::make_shared<const std::string>(wire::Write(answer));
+    wire::Append(list, *written);
+    const std::lock_guard lock(mutex_);
+    if (answer.Success() && answer.body.contains("rows")) written_.emplace(file_id, written);
+    return answer;
+  }
+
+ private:
+  std::shared_ptr<const std::string> Find(const std::string& file_id) {
+    const std::lock_guard lock(mutex_);
+    const auto found = written_.find(file_id);
+    return found == written_.end() ? nullptr : found->second;
+  }
+
+  std::mutex mutex_;
+  std::unordered_map<std::string, std::shared_ptr<const std::string>> written_;  // a chart that changes gets a new id
+};
+
+HttpReply Carry(Backend& service, Charts& charts, HttpRequest& post) {
   // The log names only what the service knows, never what a stranger wrote.
   const auto refused = [&](int status) {
     TellSome(std::to_string(status) + " http", [&] { return post.address; });
@@ -88,20 +123,29 @@ HttpReply Carry(Backend& service, HttpRequest& post) {
     return service.IsHealthy() ? HttpReply{200, "{}"} : HttpReply{503};  // which tells why
   }
   if (post.method != "POST" || post.target != wire::kPath) return refused(404);
-  if (!std::exchange(post.content_encoding, "").empty()) {
-    post.body = wire::Gunzip(post.body, wire::kLargestPost).value_or("");
-  }
-  if (post.body.size() > wire::kLargestPost) return refused(413);
-  const auto requests = wire::ReadRequests(post.body);
-  if (!requests) return refused(400);
-  if (post.in_a_hurry && PartsOf(*requests) + (post.body.size() / kBytesOfAPart) > kQuick) return {.takes_long = true};
-
+  // One that has to wait for another thread stays packed, or a crowd of them would take a thousand times its memory.
+  const bool is_packed = !post.content_encoding.empty();
+  const std::string unpacked = is_packed ? wire::Gunzip(post.body, wire::kLargestPost).value_or("") : "";
+  const std::string& body = is_packed ? unpacked : post.body;
+  if (body.size() > wire::kLargestPost) return refused(413);
   const std::string token = TokenOf(post);
+  if (body.size() > kLargestOfStrangers && !service.Knows(token) && service.WhoHas(token).empty()) {
+    std::string list;  // a game whose token is too old signs in and sends it again
+    wire::Append(list, wire::Write(Answer{401, std::string(Line::kBadToken), "the token is unknown or too old"}));
+    return {200, std::move(list)};
+  }
+  if (post.in_a_hurry && body.size() > kQuicklyRead) return {.takes_long = true};
+  const auto requests = wire::ReadRequests(body);
+  if (!requests) return refused(400);
+  if (post.in_a_hurry && PartsOf(*requests) + (body.size() / kBytesOfAPart) > kQuick) return {.takes_long = true};
+
   const auto latest = Steady::now() + kLongReply;
   std::string list;
   for (const Request& request : *requests) {
-    const Answer answer = service.Handle(request, token, post.address);
-    wire::Append(list, wire::Write(answer));
+    const auto ask = [&](const Request& asked) { return service.Handle(asked, token, post.address); };
+    const bool is_chart = request.operation == "chartRows";
+    const Answer answer = is_chart ? charts.Add(list, request, ask) : ask(request);
+    if (!is_chart) wire::Append(list, wire::Write(answer));
     if (IsTrouble(answer)) {
       const std::string operation = answer.code == "UnknownOperation" ? "?" : request.operation;
       TellSome(std::to_string(answer.status) + " " + answer.code + " " + operation +
@@ -204,7 +248,8 @@ void Run(Words words) {
   Tell("the data lies at " + service.Place());
   const std::jthread sweeper(SweepUntil, std::ref(service));
   http.knows = [&](const HttpRequest& request) { return request.method == "GET" || service.Knows(TokenOf(request)); };
-  http.answer = [&](HttpRequest& request) { return Carry(service, request); };
+  Charts charts;
+  http.answer = [&](HttpRequest& request) { return Carry(service, charts, request); };
   Serve(http);
 }
 

@@ -104,7 +104,9 @@ TEST_F(BackendServer, TakesCommandsWhileItServesAFile) {
             "sent 5 Golden Key to 1 player\n(" + (folder / "service.db").string() + ")\n");
   EXPECT_THROW(server.Command({"mail", "Ann", "Gift", "gold=5"}), std::runtime_error);
   EXPECT_EQ(ann.Ask(MailList(MailKind::Operator)).body["postList"].size(), 1u);
-  EXPECT_EQ(ann.Ask(ChartRows("무기.1")).Rows().at(0)["text"], std::string(5000, 'a'));
+  for (int times = 0; times < 2; ++times) {  // the second comes from what the server has kept
+    EXPECT_EQ(ann.Ask(ChartRows("무기.1")).Rows().at(0)["text"], std::string(5000, 'a'));
+  }
 }
 
 TEST_F(BackendServer, ACommandToAPlaceThatIsntServedMakesNoData) {
@@ -287,7 +289,8 @@ TEST_F(BackendServer, WithstandsWhatStrangersSend) {
   std::string wide = "{\"a\":0", many;
   for (int i = 0; i < 80'000; ++i) wide += ",\"" + std::to_string(i) + "\":0";
   for (int i = 0; i < 101; ++i) wire::Append(many, wire::Write(ServerStatus()));
-  const std::string sound = PostOf(one("{}")), packed = "Content-Encoding: gzip\r\n";
+  const std::string sound = PostOf(one("{}")), packed = "Content-Encoding: gzip\r\n",
+                    of_ann = "Authorization: Bearer " + token + "\r\n";
   const std::tuple<const char*, std::string, int> cases[] = {
       {"sound", sound, 200},
       {"health", "GET /health HTTP/1.1\r\n\r\n", 200},
@@ -303,8 +306,9 @@ TEST_F(BackendServer, WithstandsWhatStrangersSend) {
       {"huge header", PostOf(one("{}"), "X: " + std::string(100'000, 'a') + "\r\n"), 413},
       {"badly packed", PostOf(wire::Gzip(one("{}")).substr(0, 20), packed), 400},
       {"nested a little", PostOf(nested(10)), 200},
-      {"nested deeply", PostOf(nested(400'000)), 400},
-      {"wide", PostOf(one(wide + "}")), 200},
+      {"nested deeply", PostOf(nested(400'000), of_ann), 400},
+      {"wide", PostOf(one(wide + "}"), of_ann), 200},
+      {"large and no JSON, which isn't even read for a stranger", PostOf(std::string(20'000, '[')), 200},
       {"a member twice", PostOf(one(R"({"a":1,"a":2})")), 400},
       {"too many", PostOf(many), 400},
       {"mistyped", PostOf(R"([{"operation":5,"body":{}}])"), 400},
