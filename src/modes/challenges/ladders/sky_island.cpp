@@ -265,10 +265,13 @@ struct SkyIslandManager : LadderManager {
     }));
   }
 
-  // They all fly at one place, and are still seen one by one.
+  // They all fly at one place, and are still seen one by one, before the hero's face.
   void LateFrame() override {
     constexpr float kReturns = 4;  // a second
-    constexpr Vec2 kRoom{1.15f, 1};
+    constexpr float kBeforeHero = 2.5f;
+    constexpr int kPasses = 4;
+    constexpr Vec2 kRoom{1.3f, 1.15f};
+    const float nearest = skyPlayer->object().position.x + kBeforeHero;
     const float kept = std::max(1 - kReturns * World::Get().DeltaTime(), 0.f);
     std::vector<Vec2> places;
     std::vector<BirdMove*> flying;
@@ -279,11 +282,11 @@ struct SkyIslandManager : LadderManager {
     }
     std::vector<Vec2*> crowd;
     for (Vec2& place : places) crowd.push_back(&place);
-    KeepApart(crowd, kRoom);
-    for (size_t i = 0; i < flying.size(); ++i) {
-      const Vec2 beside = places[i] - flying[i]->object().position;
-      flying[i]->shown->position = {std::max(beside.x, 0.f), beside.y};  // nobody is pushed past the hero
+    for (int pass = 0; pass < kPasses; ++pass) {
+      KeepApart(crowd, kRoom);
+      for (Vec2& place : places) place.x = std::max(place.x, nearest);
     }
+    for (size_t i = 0; i < flying.size(); ++i) flying[i]->shown->position = places[i] - flying[i]->object().position;
   }
 
   Routine Pooling() {
