@@ -36,7 +36,7 @@ commands:
 
 // A reply ends early at these, and the game sends the rest again.
 constexpr size_t kLargeReply = 4 << 20;
-constexpr auto kLongReply = std::chrono::seconds(5);
+constexpr auto kLongReply = std::chrono::milliseconds(300);
 // More requests, or parts of transactions, than a game in play sends together. So many bytes count as one.
 constexpr size_t kQuick = 40, kBytesOfAPart = 8 << 10;
 constexpr size_t kPartsOfAChart = kQuick + 1;  // it can take as long as hundreds of others
