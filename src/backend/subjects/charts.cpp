@@ -48,8 +48,8 @@ Json Rows(Context& context, const Input& input) {
   const std::string& id = input.Text("fileId");
   const Query row = context.Run("SELECT content FROM charts WHERE file_id = $1", id);
   if (!row) Refuse(404, "UnknownChart", "there is no chart " + id);
-  if (input.Has("isKnown"))
-    return Json::object();  // a server that keeps them has only asked who may, at the same price
+  // A server that keeps the rows has only asked who may read them, at the same price.
+  if (input.Has("isKnown")) return Json::object();
   std::optional<Json> rows = ReadJson(row.Text(0));
   if (!rows) Refuse(500, kDamaged, "the chart " + id + " can't be read");
   return {{"rows", std::move(*rows)}};

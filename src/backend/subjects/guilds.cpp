@@ -178,8 +178,8 @@ Json Modify(Context& context, const Input& input) {
   const bool has_words = keys.contains("Introduction") || keys.contains("Notification");
   if (has_words && IsShutOut(context, held.Text(1))) extra.update(NoWords());
   extra.update(keys);
-  if (extra == Json::parse(held.Text(0)))
-    return Json::object();  // or any member could keep all others loading the guild
+  // Or any member could keep all others loading the guild.
+  if (extra == Json::parse(held.Text(0))) return Json::object();
   context.Run("UPDATE guilds SET extra = $1, words_by = $2 WHERE in_date = $3", extra.dump(),
               has_words ? context.player : held.Text(1), own.guild);
   NoteGuildChange(context, own.guild);

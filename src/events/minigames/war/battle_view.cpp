@@ -98,8 +98,8 @@ void BattleView::StandApart() {
   }
 }
 
-// He keeps to his half of the way to whoever stands before him, and his weapon, which may end in an
-// orb, passes beside the nearest face.
+// He keeps to his half of the way to whoever stands before him, and his weapon, which may end in an orb, passes beside
+// the nearest face.
 void BattleView::SpareFaces(const Unit& unit) const {
   constexpr float kLunge = 1.3f;  // where nobody does
   constexpr Vec2 kHandBelowFace{0.5f, -0.7f};
