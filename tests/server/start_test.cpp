@@ -122,7 +122,7 @@ TEST_F(StartTest, EndsWithSoundValuesOrAnErrorWhateverATableHolds) {
 
 TEST_F(StartTest, MakesADamagedChartAgain) {
   const auto change = [&](const std::string& sql) {
-    Quit();
+    Kill();
     sqlite3* file = nullptr;
     sqlite3_open((folder.path / "korea.db").c_str(), &file);
     EXPECT_EQ(sqlite3_exec(file, sql.c_str(), nullptr, nullptr, nullptr), SQLITE_OK) << sqlite3_errmsg(file);
@@ -149,7 +149,7 @@ TEST_F(StartTest, EndsWithAnErrorWhenTheServiceFails) {
                                    {.operation = "readOwnRows", .table = "Post", .late = backend::Fault::kNever}};
   for (const backend::Fault& fault : faults) {
     SCOPED_TRACE(fault.operation + " " + fault.table);
-    Quit();
+    Kill();
     const ExpectErrors errors;
     data.Connect(backend::Session::Queue::Polled).faults = {fault};
     Load();
