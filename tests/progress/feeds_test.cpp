@@ -44,9 +44,10 @@ TEST_F(Feeds, TheGuideCountsOnOpenDaysUpToItsTargets) {
   }
   guide.AdventureGuide_ActiveTypeQuest_Set(9, 1);  // of the second day
   data.local_Time = DataManager::Get_Init_12AM_ServerTime();
-  data.session().faults.push_back({.operation = "log", .status = 500, .times = 1});
-  guide.AdventureGuide_ActiveTypeQuest_Set(9, 1);
   EXPECT_EQ(counters[4], 0);
+  Refuse();
+  guide.AdventureGuide_ActiveTypeQuest_Set(9, 1);
+  EXPECT_EQ(counters[4], 1) << "what he has done counts, whatever the service says to it";
   guide.AdventureGuide_ActiveTypeQuest_Set(9, 1000);
   EXPECT_EQ(counters[4], guide.AdventureGuide_QuestDatas[9].QuestCondition);
 }
