@@ -107,8 +107,11 @@ bool NickName_Create::MayChange() const {
     Publiclibrary::NoticePoPUP_Global(isEventExchangePurchase ? InfoType::재화부족 : InfoType::사용불가);
     return false;
   }
-  const Answer answer = Service().Call(backend::FindPlayer(NickNameText->Get()));
+  const std::string& name = NickNameText->Get();
+  const Answer answer = Service().Call(backend::FindPlayer(name));
   if (answer.status == 404) return true;
+  // It may be his by now, where only the answer to the last try was lost.
+  if (answer.Success() && answer.body.at("inDate") == Service().InDate() && name != Service().Nickname()) return true;
   if (answer.Success()) {
     Publiclibrary::NoticePoPUP(Say("알림_사용중닉네임"));
   } else {

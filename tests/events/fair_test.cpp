@@ -14,6 +14,7 @@
 #include "goods/goods_widgets.h"
 #include "player/player_info.h"
 #include "shell/parts/amount_picker.h"
+#include "shell/parts/part_texts.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
 #include "social/chat_notices.h"
@@ -178,9 +179,15 @@ TEST_F(FairTest, CoinsBecomeLettersAndLettersGoods) {
   Visit("글자 수집");
   Tap("slot 0");
   ExpectNotice(InfoType::구매불가능);
-  PassDays(1);
-  Visit("글자 수집");
+
+  // Midnight comes while he thinks about an offer.
+  Tap("slot 1");
+  data.local_Time = DataManager::Get_Init_12AM_ServerTime().AddMinutes(1);
   EXPECT_FALSE(game.Of<LetterCollection>().Event_Collection_ExChange_Index_List[0].IsBuy);
+  EXPECT_EQ(Notice(), PartText("질문지남"));
+  Frames(1);
+  EXPECT_EQ(TopPopup(), "Event_Collections_Exchange");
+  EXPECT_TRUE(Shows(GameManager::EnumToString(OfferOfSlot(0).rewordType)));
 }
 
 TEST_F(FairTest, BothWheelsPayOnceAndOneIsSkipped) {

@@ -28,6 +28,7 @@ class SeasonTest : public GameTest {
     event.Event_ExChange_Spinel = 5;
     event.Event_Package_Plus = event.Event_Package_Coustume = event.Event_Package_Arcana_Free = true;
     event.Eventpass_free_List[3] = true;
+    event.Event_Package_2nd_Special[2] = true;
     game.Of<Event2>().Event_Goods_Count = 40;
     game.Of<Event2>().Event_Picnic[2] = 1;
     game.Of<EventMissions>().FallenLeafBasket = 9;
@@ -44,6 +45,7 @@ class SeasonTest : public GameTest {
     EXPECT_EQ(event.Event_ExChange_Spinel, 0);
     EXPECT_FALSE(event.Event_Package_Plus);
     EXPECT_FALSE(event.Eventpass_free_List[3]);
+    EXPECT_FALSE(event.Event_Package_2nd_Special[2]) << "each anniversary has its gifts";
     EXPECT_EQ(game.Of<Event2>().Event_Picnic[2], 0);
     EXPECT_EQ(game.Of<MarbleBoard>().FinishesCount, 0);
     EXPECT_EQ(game.Of<MissionAdventure>().현재단계, 0);

@@ -105,7 +105,10 @@ TEST_F(MainUiTest, ABoughtChangeOfNameIsAskedForAndShownAtOnce) {
   popup.NickNameText->Set("새용사");
   Tap(*popup.Check);
   Tap(*popup.Create_Btn);
+  data.session().faults = {{.operation = "setNickname", .late = backend::Fault::kNever, .times = 1}};
   Tap(*popup.Final_YesBtn);
+  EXPECT_TRUE(Told(InfoType::네트워크오류));
+  Tap(*popup.Final_YesBtn);  // the name is his, though he wasn't told
   EXPECT_TRUE(Find("새용사"));
   EXPECT_FALSE(game.Of<Store>().ChangeNickname_Purchased);
 

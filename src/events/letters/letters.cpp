@@ -129,9 +129,9 @@ bool CollectionItem::CanPay() const {
   return true;
 }
 
-void RenewLetterSlots() {
+bool RenewLetterSlots() {
   LetterCollection& letters = Collection();
-  if (DataManager::Now() <= letters.Event_Collection_ExChange_InitTime) return;
+  if (DataManager::Now() <= letters.Event_Collection_ExChange_InitTime) return false;
   EndByDate([&letters] {
     for (auto& slot : letters.Event_Collection_ExChange_Index_List) {
       slot = {.Index = static_cast<int>(Chance("letters").PickWeighted(kOffers, &CollectionItem::Percentage)),
@@ -140,6 +140,7 @@ void RenewLetterSlots() {
     letters.Event_Collection_ExChange_InitTime = DataManager::Get_Init_12AM_ServerTime();
   });
   DataManager::instance->Server_Save();
+  return true;
 }
 
 bool CollectionExchange(size_t index) {

@@ -43,7 +43,6 @@ struct Event_Mission_Info : CountingPopup {
   }
 
   void Created() override {
-    Game().Of<EventMissions>().ResetEventMissions();
     order.resize(Get_Event_Mission_Datas().size());
     std::iota(order.begin(), order.end(), size_t{0});
     event_Mission_Items->Show(order.size(), [this](GoalRow& row, size_t place) {
@@ -62,6 +61,7 @@ struct Event_Mission_Info : CountingPopup {
     });
   }
   void Update() override {
+    Game().Of<EventMissions>().ResetEventMissions();
     event_Mission_Items->Refill();
     exchangeCompletionPanel->Show(finalRewardInfo.IsTaken());
   }

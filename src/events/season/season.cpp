@@ -43,6 +43,9 @@ const OnSeasonEnd kPassPays([](std::vector<_Reword_Item>& due) {
   }
 });
 
+// The anniversary is over by the end of its month, and its gifts come again in the next year.
+const OnNewSeason kNextAnniversary([] { ResetColumns("EventFree", {"Event_2nd_1", "Event_2nd_2", "Event_2nd_3"}); });
+
 void ResetTheSeason() {
   Event& event = Game().Of<Event>();
   const bool has_costume = event.Event_Package_Coustume;  // sold once for all seasons
