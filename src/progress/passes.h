@@ -31,7 +31,7 @@ struct PassEvent {
 
   // A new day: nothing is claimed or killed. What was bought stays.
   void PassInit();
-  // The same, once the next midnight has come to the time at which it is due.
+  // The same, where the next midnight lies beyond the time at which it is due.
   void PassInitCheck(engine::ServerTime InitTime);
 };
 

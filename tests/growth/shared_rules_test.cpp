@@ -1,3 +1,4 @@
+#include "game_test.h"
 #include "growth/abilities/ability_state.h"
 #include "growth/arcana/artifact.h"
 #include "growth/manuals/awakening_sword_info.h"
@@ -5,7 +6,6 @@
 #include "growth/relics/relics.h"
 #include "growth/relics/statues/statue_state.h"
 #include "player/stats/stat_slot.h"
-#include "server/fixture.h"
 
 namespace {
 
@@ -86,25 +86,23 @@ TEST_F(GrowthRules, WideSlotsTakeWhatNoIntOrFloatHolds) {
   EXPECT_EQ(game.Of<CalculateManager>().sword_Damage_Percent, BigInteger("1000000000000000000000"));
 }
 
-using StoredGrowthRules = ServerTest;
-
-TEST_F(StoredGrowthRules, ThePresetInUseFollowsTheThirdStatueAndARestart) {
+TEST_F(GrowthRules, ThePresetInUseFollowsTheThirdStatueAndARestart) {
   using enum Ablity_type;
-  StartAndSignIn();
-  run->game.Of<AbilityState>().ability_List[1] = {
+  SignIn();
+  game.Of<AbilityState>().ability_List[1] = {
       {{능력치공격력, {}, 620}, {골드획득량, {}, 40}, {}, {}, {최종HP, {}, -25}}};
-  run->game.Of<AbilityState>().Ability_Apply_Number = 2;
-  EXPECT_EQ(run->game.Of<CalculateManager>().ability_Stat_Damage, 620);
-  run->game.Of<StatueState>().Statue[2] = 12;
-  EXPECT_NEAR(run->game.Of<CalculateManager>().ability_Stat_Damage, 5456, 0.01);
-  run->data.Server_Save();
+  game.Of<AbilityState>().Ability_Apply_Number = 2;
+  EXPECT_EQ(game.Of<CalculateManager>().ability_Stat_Damage, 620);
+  game.Of<StatueState>().Statue[2] = 12;
+  EXPECT_NEAR(game.Of<CalculateManager>().ability_Stat_Damage, 5456, 0.01);
+  data.Server_Save();
 
-  StartAndSignIn();
-  const CalculateManager& slots = run->game.Of<CalculateManager>();
+  Restart();
+  const CalculateManager& slots = game.Of<CalculateManager>();
   EXPECT_NEAR(slots.ability_Stat_Damage, 5456, 0.01);
   EXPECT_EQ(slots.ability_Gold, 40);
   EXPECT_EQ(slots.ability_Final_HP, -25);
-  run->game.Of<AbilityState>().Ability_Apply_Number = 1;
+  game.Of<AbilityState>().Ability_Apply_Number = 1;
   EXPECT_EQ(slots.ability_Stat_Damage, 0);
 }
 

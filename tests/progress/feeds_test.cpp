@@ -1,9 +1,9 @@
 #include "backend/session.h"
 #include "events/event_missions.h"
+#include "game_test.h"
 #include "growth/relics/statues/statue_state.h"
 #include "progress/hearthmark_quest.h"
 #include "progress/mission.h"
-#include "server/fixture.h"
 
 namespace {
 
@@ -44,29 +44,28 @@ TEST_F(Feeds, TheGuideCountsOnOpenDaysUpToItsTargets) {
   }
   guide.AdventureGuide_ActiveTypeQuest_Set(9, 1);  // of the second day
   data.local_Time = DataManager::Get_Init_12AM_ServerTime();
-  data.session().faults.push_back({.operation = "log", .status = 500, .times = 1});
-  guide.AdventureGuide_ActiveTypeQuest_Set(9, 1);
   EXPECT_EQ(counters[4], 0);
+  Refuse();
+  guide.AdventureGuide_ActiveTypeQuest_Set(9, 1);
+  EXPECT_EQ(counters[4], 1) << "what he has done counts, whatever the service says to it";
   guide.AdventureGuide_ActiveTypeQuest_Set(9, 1000);
   EXPECT_EQ(counters[4], guide.AdventureGuide_QuestDatas[9].QuestCondition);
 }
 
-using StoredFeeds = ServerTest;
-
-TEST_F(StoredFeeds, EventMissionsOutlastARestartButNotMidnight) {
-  StartAndSignIn();
+TEST_F(Feeds, EventMissionsOutlastARestartButNotMidnight) {
+  SignIn();
   CountForEventMissions(EventDeed::수련장, 2);
   CountForEventMissions(EventDeed::도전동굴);
-  run->game.Of<EventMissions>().ClearedEventMissions[3] = true;
-  run->data.Server_Save();
+  game.Of<EventMissions>().ClearedEventMissions[3] = true;
+  data.Server_Save();
 
-  StartAndSignIn();
-  const EventMissions& missions = run->game.Of<EventMissions>();
+  Restart();
+  const EventMissions& missions = game.Of<EventMissions>();
   CountForEventMissions(EventDeed::수련장);
   EXPECT_EQ(missions.ClearedEventMissionsCount[3], 3);
   EXPECT_TRUE(missions.ClearedEventMissions[3]);
 
-  run->data.local_Time = DataManager::Now().AddDays(1);
+  data.local_Time = DataManager::Now().AddDays(1);
   CountForEventMissions(EventDeed::수련장);
   EXPECT_EQ(missions.ClearedEventMissionsCount[3], 1);
   EXPECT_FALSE(missions.ClearedEventMissions[3]);

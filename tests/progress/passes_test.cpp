@@ -97,6 +97,14 @@ TEST_F(PassTest, TheDailyPassBeginsAnewOnTheOpenWindow) {
   EXPECT_TRUE(Shows("200 마리"));
 }
 
+TEST_F(PassTest, RenewedAtTheStrokeOfMidnightTheDailyPassStaysSo) {
+  SignIn();
+  data.local_Time = DataManager::Get_Init_12AM_ServerTime();
+  game.Of<Passes>().Monster_Count = 200;
+  data.local_Time = DataManager::Now().AddMinutes(1);
+  EXPECT_EQ(game.Of<Passes>().Monster_Count, 200);
+}
+
 TEST_F(PassTest, DailyRewardsGrowWithTheHeroExceptKeys) {
   SignIn();
   for (const auto& [level, spinel] : {std::pair{999, 5000}, {1000, 5050}, {200'000, 15'000}}) {

@@ -120,7 +120,8 @@ TEST_F(RecoveryTest, BringsTheHeroBackWhicheverTableIsDamaged) {
     EXPECT_TRUE(fs::exists(recovery.aside));
   }
   Kill();
-  EXPECT_TRUE(ComesBack(false).aside.empty()) << "it is mended for good";
+  SignIn();
+  EXPECT_FALSE(data.service().TakeRecovery()) << "it is mended for good";
 }
 
 TEST_F(RecoveryTest, BringsTheHeroBackWhicheverPageIsDamaged) {

@@ -15,7 +15,6 @@ class StartTest : public ServerTest {
  protected:
   // The start as the loading screen runs it. Returns the seconds of play that it took.
   double Load() {
-    DataManager& data = run->data;
     if (!data.IsConnected()) data.Connect(backend::Session::Queue::Polled);
     EXPECT_TRUE(data.session().SignIn().Success());
     data.Server_Date_Load();
@@ -27,7 +26,7 @@ class StartTest : public ServerTest {
   std::vector<const Table*> Loaded() const {
     std::vector<const Table*> loaded;
     for (const auto& [id, table] : Table::All()) {
-      if (!run->data.Indate(id).empty()) loaded.push_back(table);
+      if (!data.Indate(id).empty()) loaded.push_back(table);
     }
     return loaded;
   }
@@ -35,109 +34,108 @@ class StartTest : public ServerTest {
 
 TEST_F(StartTest, LoadsANewPlayerAndFindsHimAgain) {
   EXPECT_NEAR(Load(), 2.5, 0.5);
-  ASSERT_TRUE(run->data.Is_Complete);
-  EXPECT_EQ(run->data.MaxPercent, 100);
-  EXPECT_EQ(run->data.Current_Process.Get(), "세계로 들어가는 중…");
+  ASSERT_TRUE(data.Is_Complete);
+  EXPECT_EQ(data.MaxPercent, 100);
+  EXPECT_EQ(data.Current_Process.Get(), "세계로 들어가는 중…");
   Wait(2.1);
-  EXPECT_EQ(run->world.SceneName(), "MainScene");
-  run->game.Of<PlayerStat>().damage_Level = 12;
-  run->data.Server_Save();
+  EXPECT_EQ(world.SceneName(), "MainScene");
+  game.Of<PlayerStat>().damage_Level = 12;
+  data.Server_Save();
   Frames(1);
   Kill();
-  EXPECT_EQ(run->game.Of<PlayerStat>().damage_Level, 0);
+  EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 0);
   EXPECT_NEAR(Load(), 2.5, 0.5);
-  EXPECT_EQ(run->game.Of<PlayerStat>().damage_Level, 12);
+  EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 12);
 }
 
 TEST_F(StartTest, CanBeLeftWhileItWaits) {
-  run->data.Connect(backend::Session::Queue::Polled).faults = {{.late = backend::Fault::kNever}};
-  run->data.Server_Date_Load();
+  data.Connect(backend::Session::Queue::Polled).faults = {{.late = backend::Fault::kNever}};
+  data.Server_Date_Load();
   Frames(2);
-  run->data.SaveAndQuit();
+  data.SaveAndQuit();
   Frames(1);
   EXPECT_TRUE(device::QuitAsked());
   device::StayOn();
 }
 
 TEST_F(StartTest, CreatesEveryTableOnce) {
-  StartAndSignIn();
-  StartAndSignIn();
+  SignIn();
+  Restart();
   for (const auto& [id, table] : Table::All()) {
-    EXPECT_EQ(run->data.Indate(id).empty(), table->Columns().empty()) << table->Name() << " in start_up.cpp's steps";
+    EXPECT_EQ(data.Indate(id).empty(), table->Columns().empty()) << table->Name() << " in start_up.cpp's steps";
   }
   for (const Table* table : Loaded()) {
-    const Json rows = run->data.session().Call(backend::ReadOwnRows(table->Name())).Rows();
+    const Json rows = data.session().Call(backend::ReadOwnRows(table->Name())).Rows();
     ASSERT_EQ(rows.size(), 1u) << table->Name();
-    EXPECT_EQ(rows[0].at("inDate"), run->data.Indate(table->Id()));
+    EXPECT_EQ(rows[0].at("inDate"), data.Indate(table->Id()));
     for (const Table::Column& column : table->Columns()) EXPECT_TRUE(rows[0].contains(column.name)) << column.name;
   }
 }
 
 TEST_F(StartTest, KeepsTheServersApart) {
-  run->data.현재서버 = 1;
-  SignIn(run->data);
+  data.현재서버 = 1;
+  SignIn();
   for (const auto& [id, table] : Table::All()) {
     const bool only_korea = id == "AdventureGuide" || id == "FastGrowth";
-    EXPECT_EQ(run->data.Indate(id).empty(), only_korea || table->Columns().empty()) << table->Name();
+    EXPECT_EQ(data.Indate(id).empty(), only_korea || table->Columns().empty()) << table->Name();
   }
-  run->game.Of<PlayerStat>().damage_Level.Quiet(5);
-  run->data.Server_Save();
-  StartAndSignIn();
-  EXPECT_EQ(run->game.Of<PlayerStat>().damage_Level, 0);
-  Start();
-  run->data.현재서버 = 1;
-  SignIn(run->data);
-  EXPECT_EQ(run->game.Of<PlayerStat>().damage_Level, 5);
+  game.Of<PlayerStat>().damage_Level.Quiet(5);
+  data.Server_Save();
+  Restart();
+  EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 0);
+  Quit();
+  data.현재서버 = 1;
+  SignIn();
+  EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 5);
 }
 
 TEST_F(StartTest, EndsWithSoundValuesOrAnErrorWhateverATableHolds) {
   const Json damages[] = {1e300, "x", nullptr, "", Json::array(), -1, Json::array({nullptr}), "[]", Json::object()};
-  StartAndSignIn();
+  SignIn();
   for (const Table* table : Loaded()) {
     SCOPED_TRACE(table->Name());
     const TableName id = table->Id();
-    StartAndSignIn();
-    const std::string in_date = run->data.Indate(id);
+    Restart();
+    const std::string in_date = data.Indate(id);
     const Json row = Row(id);
     Json sound = Json::object(), damaged = Json::object();
     for (const Table::Column& column : table->Columns()) {
       sound[column.name] = row.at(column.name);
       damaged[column.name] = damages[damaged.size() % std::size(damages)];
     }
-    ASSERT_TRUE(run->data.session().Call(backend::Update(table->Name(), in_date, damaged)).Success());
+    ASSERT_TRUE(data.session().Call(backend::Update(table->Name(), in_date, damaged)).Success());
     Kill();
     std::filesystem::remove(folder.path / "korea.db.copy");
     const ExpectErrors errors;
-    SignIn(run->data);
-    EXPECT_NE(run->data.Is_Complete, run->data.GetErrorPopUp() != nullptr);
-    if (!run->data.Is_Complete) {
-      run->data.Server_Save();
-      run->data.SaveAndQuit();
+    SignIn();
+    EXPECT_NE(data.Is_Complete, data.GetErrorPopUp() != nullptr);
+    if (!data.Is_Complete) {
+      data.Server_Save();
+      data.SaveAndQuit();
       Frames(2);
       for (const auto& [column, value] : damaged.items()) EXPECT_EQ(Row(id).at(column), value);
     }
-    run->data.Is_Complete = false;
-    ASSERT_TRUE(run->data.session().Call(backend::Update(table->Name(), in_date, sound)).Success());
+    data.Is_Complete = false;
+    ASSERT_TRUE(data.session().Call(backend::Update(table->Name(), in_date, sound)).Success());
   }
 }
 
 TEST_F(StartTest, MakesADamagedChartAgain) {
   const auto change = [&](const std::string& sql) {
-    run.reset();
+    Kill();
     sqlite3* file = nullptr;
     sqlite3_open((folder.path / "korea.db").c_str(), &file);
     EXPECT_EQ(sqlite3_exec(file, sql.c_str(), nullptr, nullptr, nullptr), SQLITE_OK) << sqlite3_errmsg(file);
     sqlite3_close(file);
-    Start();
   };
-  run->data.Connect();
+  data.Connect();
   change("CREATE TABLE sound AS SELECT content FROM charts WHERE name = '방패'");
   for (const std::string damage :
        {"'[{'", "'[]'", "'[{}]'", "json_remove(content, '$[0]')", R"(replace(content, '"armor"', '"amour"'))"}) {
     SCOPED_TRACE(damage);
     change("UPDATE charts SET content = (SELECT " + damage + " FROM sound) WHERE name = '방패'");
     Load();
-    EXPECT_TRUE(run->data.Is_Complete);
+    EXPECT_TRUE(data.Is_Complete);
   }
 }
 
@@ -151,12 +149,12 @@ TEST_F(StartTest, EndsWithAnErrorWhenTheServiceFails) {
                                    {.operation = "readOwnRows", .table = "Post", .late = backend::Fault::kNever}};
   for (const backend::Fault& fault : faults) {
     SCOPED_TRACE(fault.operation + " " + fault.table);
-    Start();
+    Kill();
     const ExpectErrors errors;
-    run->data.Connect(backend::Session::Queue::Polled).faults = {fault};
+    data.Connect(backend::Session::Queue::Polled).faults = {fault};
     Load();
-    EXPECT_FALSE(run->data.Is_Complete);
-    ASSERT_TRUE(run->data.GetErrorPopUp());
+    EXPECT_FALSE(data.Is_Complete);
+    ASSERT_TRUE(data.GetErrorPopUp());
     EXPECT_EQ(errors.errors.size(), 1u);
   }
 }

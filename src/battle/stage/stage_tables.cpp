@@ -1,4 +1,5 @@
 #include "battle/stage/stage.h"
+#include "engine/base/numbers.h"
 #include "modes/dungeons/gold_cave/gold_cave.h"
 #include "server/data_manager.h"
 #include "server/tables/table.h"
@@ -13,15 +14,17 @@ const TableOf<Stage> kStage("Stage", [](auto& table) {
       .Column("select_Stage", &Stage::Select_Stage, [] { return Game().Of<Stage>().current_Stage.Get(); })
       .Custom(
           "GD_Enter_Count", [](Stage& stage) { return stage.GD_Enter_Count + OpenGoldCaveEntry().free; },
-          [](Stage& stage, const Json& json) { FromJson(json, stage.GD_Enter_Count); },
+          [](Stage& stage, const Json& left) {
+            stage.GD_Enter_Count = ReadWhole<int>(left) - OpenGoldCaveEntry().free;
+          },
           [](Stage& stage) { stage.GD_Enter_Count = 0; })
       .AtLeast(0)
       .Column("Init_DateTime", &Stage::Init_DateTime, &DataManager::Now)
       .Column("SaveSpinel", &Stage::SaveSpinel)
       .AtLeast(0)
       .Custom(
-          "GD_Ticket", [](Stage& stage) { return stage.GD_Ticket + OpenGoldCaveEntry().tickets; },
-          [](Stage& stage, const Json& json) { FromJson(json, stage.GD_Ticket); },
+          "GD_Ticket", [](Stage& stage) { return engine::AddClamped(*stage.GD_Ticket, OpenGoldCaveEntry().tickets); },
+          [](Stage& stage, const Json& keys) { stage.GD_Ticket = ReadWhole<int>(keys) - OpenGoldCaveEntry().tickets; },
           [](Stage& stage) { stage.GD_Ticket = 0; })
       .AtLeast(0)
       .Column("GD_MaxDamage", &Stage::GD_Maxdamage)

@@ -184,7 +184,7 @@ _Reword_Item ReopenPrice() {
 }  // namespace
 
 void BlackMarket::Time_Check() {
-  if (DataManager::Get_Init_12AM_ServerTime() < Abilities().BlackMarket_IntTime) return;
+  if (DataManager::Get_Init_12AM_ServerTime() <= Abilities().BlackMarket_IntTime) return;
   EndByDate(BeginDay);
   DataManager::instance->Server_Save();
 }

@@ -1,6 +1,5 @@
 #include "progress/hearthmark_quest.h"
 
-#include "backend/request.h"
 #include "engine/base/numbers.h"
 #include "player/player_info.h"
 #include "progress/claims.h"
@@ -59,10 +58,8 @@ void HearthmarkQuest::AdventureGuide_ActiveTypeQuest_Set(int questIndex, int val
   if (quest.QuestActive != 1) throw std::logic_error("guide quest " + std::to_string(questIndex) + " isn't counted");
   int& counter = AdventureGuide_ActiveTypeQuests.at(AdventureGuide_QuestIndexToActiveIndex(questIndex));
   if (counter >= quest.QuestCondition || AdventureGuide_QuestClearDatas.at(index)) return;
-  const Json log{{"현재인덱스", std::to_string(questIndex)}, {"상승값", std::to_string(value)}};
-  if (!Publiclibrary::Insert_Log("모험길라잡이", log).Success()) {
-    return Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
-  }
+  Publiclibrary::Queue_Log("모험길라잡이",
+                           {{"현재인덱스", std::to_string(questIndex)}, {"상승값", std::to_string(value)}});
   counter = std::max(0, std::min(engine::AddClamped(counter, value), quest.QuestCondition));
   DataManager::instance->Server_Save();
 }
@@ -83,9 +80,7 @@ void HearthmarkQuest::FastGrowth_Quest_Set(int index, int value, bool autoSave) 
   const size_t quest = FastGrowth_Quest(index);
   if (FastGrowth_QuestsClear.at(slot)) return;
   if (FastGrowth_QuestsProgress[slot] >= FastGrowth_QuestDatas.at(quest).MaxProgressCount) return;
-  if (!Publiclibrary::Insert_Log("성장가속퀘스트", {{"현재인덱스", quest}, {"상승값", value}}).Success()) {
-    return Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
-  }
+  Publiclibrary::Queue_Log("성장가속퀘스트", {{"현재인덱스", quest}, {"상승값", value}});
   FastGrowth_Progress(index, value);
   if (autoSave) DataManager::instance->Server_Save();
 }

@@ -468,6 +468,16 @@ TEST_F(LaddersTest, ATeamChangeBringsNoFloorIntoTheNextWeek) {
   EXPECT_EQ(ReadTeamScores(), TeamScores{});
 }
 
+TEST_F(LaddersTest, ARaidThatEndsInAnotherWeekCountsForThatOne) {
+  StartInMainScene(PlayerKind::Late);
+  ASSERT_TRUE(RenewRaid());
+  raid().allRadeMonster_ClearFloor = 90;
+  raid().allRadeMonster_Index = 50;
+  PassDays(7);
+  EXPECT_TRUE(kRaid.Win(10).counts);
+  EXPECT_EQ(ReadTeamScores()[raid().allRadeMonster_MyTeam - 1], ScoreCal(51));
+}
+
 TEST_F(LaddersTest, TheRaidsBossRisesOnceFromBelowHalf) {
   StartInMainScene();
   Spar(kRaid);

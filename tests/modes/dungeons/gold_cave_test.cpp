@@ -150,6 +150,18 @@ TEST_F(GoldCaveTest, WhoseGameEndsInARunGetsItsEntryBack) {
   }
 }
 
+TEST_F(GoldCaveTest, ARefusedGiftOfKeysLeavesTheOneThatWasPaid) {
+  StartInMainScene();
+  kGoldCaveEntries.Renew();
+  cave().GD_Enter_Count = 0;
+  cave().GD_Ticket = 3;
+  ASSERT_TRUE(EnterGoldCave());
+  Arrive("GoldDungeon");
+  Refuse("transaction");
+  EXPECT_FALSE(PaidAction({.gain = {{Reword::황금열쇠, 5}}, .requests = {backend::ServerStatus()}}).Run());
+  EXPECT_EQ(cave().GD_Ticket, 2);
+}
+
 TEST_F(GoldCaveTest, WhoseGameEndsAtTheResultHasHisGold) {
   for (const bool killed : {false, true}) {
     StartInMainScene();

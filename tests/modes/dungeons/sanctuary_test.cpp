@@ -199,6 +199,9 @@ TEST_F(SanctuaryTest, NothingOfARunIsLostWhileTheServiceIsAway) {
   RefuseNothing();
   PassHours(0.1);
   EXPECT_EQ(OwnScore(kSanctuaryRanking), 41500);
+
+  PassDays(7);  // within a run
+  EXPECT_EQ(FinishSanctuary(900, 50).saveType, Success);
 }
 
 TEST_F(SanctuaryTest, PointsBuyKeysWithinAWeeklyLimit) {

@@ -58,15 +58,13 @@ TEST_F(SpiritForestTest, TheBossWinsWhenHisNextStrikeWouldFellTheHero) {
   Arrive("SpiritForest");
 }
 
-TEST_F(SpiritForestTest, AFailedLogGivesNothingAndLeadsHome) {
+TEST_F(SpiritForestTest, AClearedStagePaysWhileTheServiceIsAway) {
   EnterSpiritForest();
-  RefuseLogs();
+  Refuse();
   WaitForPopup("정령의숲성공팝업");
-  EXPECT_FALSE(Shows("다음 스테이지"));
-  WaitUntil([&] { return game.IsChangingScene(); }, 12);
-  Arrive("MainScene");
-  EXPECT_EQ(forest().Spririt_Forest_Floor, 0);
-  EXPECT_EQ(forest().Stamina, 120);
+  EXPECT_TRUE(Shows("다음 스테이지"));
+  EXPECT_EQ(forest().Spririt_Forest_Floor, 1);
+  EXPECT_EQ(forest().Stamina, 90);
 }
 
 TEST_F(SpiritForestTest, ItsLastStageStaysForSweeps) {

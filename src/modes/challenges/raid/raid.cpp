@@ -110,6 +110,7 @@ const HubTile kTile({.number = 18,
 Json Columns(int floor, int team) { return {{"ClearFloor", floor}, {"MyTeam", team}}; }
 
 Upload AllRade_DataSave(float) {
+  RenewRaid();  // the machine may have slept into another week
   const int cleared = Raid().allRadeMonster_Index + 1;
   if (cleared <= Raid().allRadeMonster_ClearFloor) return Upload::BelowBest;
   Raid().allRadeMonster_ClearFloor = cleared;

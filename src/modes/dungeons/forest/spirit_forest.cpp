@@ -122,6 +122,7 @@ std::optional<ForestGlyph> ClearForestStage() {
   Artifact& forest = Forest();
   const std::vector won{AnyElement(forest.NextFight().First_Reward_Artifact)};
   PaidAction clear = Spend(NextForestCost(), won, {{"클리어층", std::to_string(*forest.Spririt_Forest_Floor)}});
+  clear.log_after = std::exchange(clear.log, {});  // a won fight doesn't wait for it
   clear.change = [&forest, grant = clear.change] {
     grant();
     ++forest.Spririt_Forest_Floor;

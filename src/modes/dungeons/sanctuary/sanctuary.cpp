@@ -130,6 +130,7 @@ bool EnterSanctuary() {
 
 SanctuaryResult FinishSanctuary(const BigInteger& damage, int scoreBonus) {
   using enum SanctuaryResult::SaveType;
+  ExchangeInit();  // the machine may have slept into another week
   ForgottenSanctuary& sanctuary = Sanctuary();
   const BigInteger raised = damage + damage * scoreBonus / 100;
   SanctuaryResult result{raised, scoreBonus, DamageUnitToExploit(raised)};
