@@ -7,18 +7,6 @@ using backend::Answer;
 
 namespace {
 
-// Column by column, so that what is unchanged is left alone.
-void TakeBack(const std::map<TableName, Json>& before) {
-  const LikeALoad quiet;
-  for (const auto& [id, row] : before) {
-    for (const Table::Column& column : Table::Of(id).Columns()) {
-      if (column.write() == row.at(column.name)) continue;
-      column.absent();
-      column.read(row.at(column.name));
-    }
-  }
-}
-
 // A transaction whose answer didn't come may have been carried out all the same; the rows tell. Nothing where they
 // can't be read either.
 std::optional<bool> HasArrived(backend::Session& session, const std::map<TableName, Json>& before,
