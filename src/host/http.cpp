@@ -98,6 +98,45 @@ class Holdings {
   std::unordered_map<std::string, int64_t> held_;
 };
 
+// Lets each sender have only so many of something under way; his others wait for these.
+class Turns {
+ public:
+  explicit Turns(int most) : most_(most) {}
+  // Each that `begin` begins must be ended.
+  void Begin(const std::string& sender, std::function<void()> begin) {
+    {
+      const std::lock_guard lock(mutex_);
+      Own& own = own_[sender];
+      if (own.under_way == most_) return own.waiting.push_back(std::move(begin));
+      ++own.under_way;
+    }
+    begin();
+  }
+  void End(const std::string& sender) {
+    std::function<void()> next;
+    {
+      const std::lock_guard lock(mutex_);
+      Own& own = own_[sender];
+      if (own.waiting.empty()) {
+        if (--own.under_way == 0) own_.erase(sender);
+        return;
+      }
+      next = std::move(own.waiting.back());  // who came first may have given up
+      own.waiting.pop_back();
+    }
+    next();
+  }
+
+ private:
+  struct Own {
+    int under_way = 0;
+    std::deque<std::function<void()>> waiting;
+  };
+  const int most_;
+  std::mutex mutex_;
+  std::unordered_map<std::string, Own> own_;  // by sender
+};
+
 // Any thread may use it.
 class Server {
  public:
@@ -112,48 +151,25 @@ class Server {
     const auto turn = arrived + std::chrono::duration_cast<Steady::duration>(owed);
     const auto work = [this, arrived, request, then = std::move(then)] {
       HttpReply reply = Work(*request, arrived);
-      if (!reply.takes_long) {
-        under_way_.Change(request->address, -1);
-        then(std::move(reply));
-      }
-      return reply.takes_long;
+      if (reply.takes_long) return false;
+      then(std::move(reply));
+      return true;
     };
-    const bool is_only_one = under_way_.Change(sender, 1, 1);
-    if (AsksForMuch(sender) || (!is_only_one && !IsThisMachine(sender))) {
-      return workers_.Post(Group::Demanding, turn, work);
-    }
-    request->in_a_hurry = true;
-    workers_.Post(GroupOf(*request), turn, [=, this] {
-      if (!AsksForMuch(request->address) && !work()) return;
+    const auto work_long = [=, this] {
       request->in_a_hurry = false;
       workers_.Post(Group::Demanding, turn, work);
-    });
-  }
-
-  // An address has only few handshakes under way, and the others wait for these. So who leaves his half open keeps
-  // nobody else waiting. Each that `begin` begins must be ended.
-  void BeginHandshake(const std::string& sender, std::function<void()> begin) {
-    {
-      const std::lock_guard lock(mutex_);
-      Handshakes& own = shaking_[sender];
-      if (own.under_way == kHandshakesTogether) return own.waiting.push_back(std::move(begin));
-      ++own.under_way;
-    }
-    begin();
-  }
-  void EndHandshake(const std::string& sender) {
-    std::function<void()> next;
-    {
-      const std::lock_guard lock(mutex_);
-      Handshakes& own = shaking_[sender];
-      if (!own.waiting.empty()) {
-        next = std::move(own.waiting.back());  // who came first may have given up
-        own.waiting.pop_back();
-      } else if (--own.under_way == 0) {
-        shaking_.erase(sender);
-      }
-    }
-    if (next && !stopping) next();
+    };
+    if (AsksForMuch(sender)) return work_long();
+    const bool takes_turns = !IsThisMachine(sender);
+    const auto work_quickly = [=, this] {
+      request->in_a_hurry = true;
+      workers_.Post(GroupOf(*request), turn, [=, this] {
+        const bool is_done = !AsksForMuch(request->address) && work();
+        if (takes_turns) quick_.End(request->address);
+        if (!is_done) work_long();
+      });
+    };
+    takes_turns ? quick_.Begin(sender, work_quickly) : work_quickly();
   }
 
   // A connection begins to wait for its other side. Until it goes on, `hang_up` may be called: at the server's end,
@@ -179,6 +195,7 @@ class Server {
   const HttpOptions& options;
   std::atomic<bool> stopping = false;
   Holdings connections, bytes_under_way;
+  Turns handshakes{kHandshakesTogether};  // or who leaves his half open keeps others waiting
   std::optional<asio::ssl::context> tls;
   asio::io_context io;
 
@@ -215,7 +232,7 @@ class Server {
   void LookForCertificate();
   void Stop();
 
-  Holdings under_way_;  // requests
+  Turns quick_{1};  // or who sends many at once has them all begun before it is known what they cost
   std::array<std::filesystem::file_time_type, 2> certificate_written_;
   Steady::time_point next_look_;
 
@@ -229,11 +246,6 @@ class Server {
   };
   std::map<std::pair<std::string, int64_t>, Guest> waiting_;  // by peer and number, and all together
   int64_t last_number_ = 0;
-  struct Handshakes {
-    int under_way = 0;
-    std::deque<std::function<void()>> waiting;
-  };
-  std::unordered_map<std::string, Handshakes> shaking_;  // by sender
   asio::strand<asio::io_context::executor_type> turn_{io.get_executor()};
   tcp::acceptor acceptor_{turn_};
   asio::steady_timer pause_{turn_};
@@ -261,11 +273,12 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
     if constexpr (std::same_as<Stream, beast::tcp_stream>) {
       Wait(kTimeToArrive);
     } else {
-      server_.BeginHandshake(peer_, [this, self = this->shared_from_this()] {
+      server_.handshakes.Begin(peer_, [this, self = this->shared_from_this()] {
+        if (server_.stopping) return server_.handshakes.End(peer_);
         asio::post(stream_.get_executor(), [this, self] {
           Tcp().expires_after(kTimeToShake);
           stream_.async_handshake(asio::ssl::stream_base::server, [this, self](error_code error) {
-            server_.EndHandshake(peer_);
+            server_.handshakes.End(peer_);
             if (!error) Wait(kTimeToArrive);
           });
         });
