@@ -39,7 +39,9 @@ constexpr int kAcceptedTogether = 32;
 // What one address may take. A school or a carrier puts many players behind one.
 constexpr int kMostConnections = 256;  // then its idlest one goes
 constexpr double kHandshakesAtOnce = 200, kHandshakesASecond = 50;
-constexpr int kHandshakesTogether = 32;  // more than he can leave half open for long
+constexpr double kManyAtOnce = 300, kManyASecond = 300;  // handshakes of all addresses; while they begin more,
+constexpr double kFewAtOnce = 3, kFewASecond = 1;        // each may only begin so many
+constexpr int kHandshakesTogether = 32;                  // more than he can leave half open for long
 constexpr auto kTimeToShake = 3s;
 constexpr double kWorkAtOnce = 30, kWorkASecond = 0.5;          // seconds of a thread
 constexpr double kLittleAtOnce = 0.05, kLittleASecond = 0.003;  // more than most players need
@@ -204,6 +206,11 @@ class Server {
     if (!options.knows(request)) return Group::Strangers;
     return IsThisMachine(request.address) || little_.Take(request.address, 0) ? Group::Modest : Group::Busy;
   }
+  // Beside a flood from hundreds of networks, who has made few lately still gets in.
+  bool MayShakeHands(const std::string& peer) {
+    if (!tls || options.behind_proxy) return true;
+    return handshakes_.Take(peer, 1) && (all_handshakes_.Take(kAll, 1) || few_handshakes_.Take(peer, 1));
+  }
   bool AsksForMuch(const std::string& sender) { return !IsThisMachine(sender) && !lately_.Take(sender, 0); }
 
   HttpReply Work(HttpRequest& request, Steady::time_point arrived) {
@@ -236,7 +243,8 @@ class Server {
   std::array<std::filesystem::file_time_type, 2> certificate_written_;
   Steady::time_point next_look_;
 
-  backend::Throttle handshakes_{kHandshakesAtOnce, kHandshakesASecond}, work_{kWorkAtOnce, kWorkASecond};
+  backend::Throttle handshakes_{kHandshakesAtOnce, kHandshakesASecond}, few_handshakes_{kFewAtOnce, kFewASecond};
+  backend::Throttle all_handshakes_{kManyAtOnce, kManyASecond}, work_{kWorkAtOnce, kWorkASecond};
   backend::Throttle little_{kLittleAtOnce, kLittleASecond};
   backend::Throttle lately_{(options.threads * kMuchAtOnce), (options.threads * kMuchASecond)};
   std::mutex mutex_;
@@ -509,7 +517,7 @@ void Server::Accept() {
 void Server::Admit(tcp::socket socket) {
   error_code error;
   const std::string peer = SenderOf(socket.remote_endpoint(error).address());
-  if (error || (tls && !options.behind_proxy && !handshakes_.Take(peer, 1))) return;
+  if (error || !MayShakeHands(peer)) return;
   socket.set_option(tcp::no_delay(true), error);
   const bool limited = !options.behind_proxy && !IsThisMachine(peer);
   const bool has_room = connections.Change(peer, 1, kMostConnections) || !limited || MakeRoom(peer),
