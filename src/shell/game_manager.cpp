@@ -1,6 +1,7 @@
 #include "shell/game_manager.h"
 
 #include "engine/motion/tween.h"
+#include "engine/widgets/second_tap.h"
 #include "engine/widgets/ui.h"
 #include "server/charts/chart.h"
 #include "shell/damage_text.h"
@@ -63,7 +64,9 @@ struct Hub : Component {
     // Nobody has followed the key before, so a field that it leaves still has it here.
     WhileShown(World::Get().touch.Confirmed, [this] {
       if (World::Get().touch.wants_keyboard || veil->alpha > 0) return;
-      if (Button* golden = FindGoldenButton()) golden->Click();
+      Button* golden = FindGoldenButton();
+      const SecondTap* guard = golden ? golden->object().Get<SecondTap>() : nullptr;
+      if (golden && !(guard && guard->IsFresh())) golden->Click();
     });
   }
 

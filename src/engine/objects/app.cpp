@@ -161,7 +161,8 @@ void App::TakeEvents() {
           back_let_go_ = false;
         }
         if (key == SDLK_BACKSPACE) touch.Erased();
-        if (key == SDLK_RETURN || key == SDLK_KP_ENTER) touch.Confirmed();
+        // Once a press: who holds the key would answer the question that it has opened, and buy again and again.
+        if ((key == SDLK_RETURN || key == SDLK_KP_ENTER) && !event.key.repeat) touch.Confirmed();
         if (key == SDLK_LEFT) touch.KeyPressed(Touch::Key::Left);
         if (key == SDLK_RIGHT) touch.KeyPressed(Touch::Key::Right);
         if (key == SDLK_HOME) touch.KeyPressed(Touch::Key::Home);

@@ -83,7 +83,6 @@ struct Dungeon_Info : PopUp_abstract {
       Publiclibrary::NoticePoPUP_Global(InfoType::입장불가);
       return Close();
     }
-    Allowance::EntryInit();
     ContentInfosInit();
     const auto left = std::ranges::find(Dungeon_Info_Items, left_for, &Dungeon_Info_Item::mode);
     if (left == Dungeon_Info_Items.end()) return;
@@ -99,6 +98,7 @@ struct Dungeon_Info : PopUp_abstract {
   void ContentInfosInit() {
     frames = 0;
     popups = PopupManager::Count();
+    Allowance::EntryInit();  // the day may change while it is open
     std::set<HubTab> waiting;
     for (Dungeon_Info_Item& item : Dungeon_Info_Items) {
       if (item.Refresh()) waiting.insert(item.mode->row.tab);

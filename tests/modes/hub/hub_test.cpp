@@ -62,6 +62,12 @@ TEST_F(HubTest, OpeningItRenewsAndSavesAllEntriesOnceADay) {
   game.Of<Stage>().GD_Enter_Count = 1;
   Tap("콘텐츠정보창");
   EXPECT_TRUE(Shows("1 / 3"));
+
+  Tap("황금 동굴");
+  EXPECT_TRUE(Shows("무료 입장 1 / 3"));
+  data.local_Time = DataManager::Get_Init_12AM_ServerTime().AddMinutes(1);
+  Wait(1);
+  EXPECT_TRUE(Shows("무료 입장 3 / 3")) << "also on a screen that is open at midnight";
 }
 
 TEST_F(HubTest, TheLockedAbilitiesSayWhatOpensThem) {
