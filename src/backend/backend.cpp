@@ -326,7 +326,7 @@ class Backend::Service {
       }
       charge_work();
     });
-    if (counted) MakeRoom(player, *counted);
+    if (counted) MakeRoom(player, address, *counted);
     return answer;
   }
 
@@ -350,15 +350,16 @@ class Backend::Service {
   }
 
   // He may have written hundreds of thousands of small logs, and others wait for what deletes them.
-  void MakeRoom(const std::string& player, const Share& share) {
+  void MakeRoom(const std::string& player, const std::string& address, const Share& share) {
     constexpr auto kForOthers = 5ms;
     try {
       Excess excess;
       Transact(Turn::Beside, [&](Context& context) {
         context.player = player;
+        context.address = address;
         excess = ExcessOf(context, share);
       });
-      for (bool more = true; more; std::this_thread::sleep_for(kForOthers)) {
+      for (auto more = bool(excess); more; std::this_thread::sleep_for(kForOthers)) {
         Transact(Turn::Beside, [&](Context& context) {
           context.player = player;
           more = Forget(context, excess);

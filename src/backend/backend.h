@@ -18,9 +18,10 @@ struct Chart {
 // A table in which players keep rows.
 struct PlayerTable {
   std::string name;
-  bool open = false;          // other players may read it
-  int64_t rows = 8;           // the most that a player has
-  int64_t bytes = 256 << 10;  // of a row's columns as JSON
+  bool open = false;                    // other players may read it
+  int64_t rows = 8;                     // the most that a player has
+  int64_t bytes = 256 << 10;            // of a row's columns as JSON
+  std::vector<std::string> shown = {};  // the only columns that they read then; empty: all
 };
 
 // Goods by the names that mail has for them.

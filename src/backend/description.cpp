@@ -20,8 +20,8 @@ static auto Fields(Ranking& record) {
   return std::tie(id, score, extra, season, end_hour, mail, rewards, of_guilds, most, group, groups);
 }
 static auto Fields(PlayerTable& record) {
-  auto& [name, open, rows, bytes] = record;
-  return std::tie(name, open, rows, bytes);
+  auto& [name, open, rows, bytes, shown] = record;
+  return std::tie(name, open, rows, bytes, shown);
 }
 
 template <typename T>

@@ -8,7 +8,8 @@ constexpr int kLongestNickname = 12;  // letters
 
 // Digits, Latin letters and whole Hangul syllables: none that is invisible, or looks like one of another script.
 bool HasOnlyLetters(std::string_view name);
-// Names that a player can't tell apart have the same. Signs and spaces, which guilds may have, don't count.
+// Names that a player can't tell apart have the same. Signs and spaces, which guilds may have, don't count. He can tell
+// "5amson" from "Samson" in the game's letters, and "Kim5" should be free where there is a "Kims".
 std::string LookOf(std::string_view name);
 
 // Where a text holds a word of a list of the game's rules, however it is written there: "ADM1N" and "adrnin" are

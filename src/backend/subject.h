@@ -69,7 +69,9 @@ struct Context {
   std::string NewId();
   // What the operator has set.
   std::string Setting(std::string_view name, std::string_view otherwise = {});
-  // Both refuse with 429 when `who` has used up his allowance; the second then counts one more time.
+  // Counts one more time, unless `who` has used up his allowance; then it returns false.
+  bool MaySpend(const Allowance& allowance, const std::string& who);
+  // Both refuse with 429 when he has; the second counts one more time.
   void Check(const Allowance& allowance, const std::string& who);
   void Spend(const Allowance& allowance, const std::string& who);
   // For all accounts of the sender's address together, each `about` by itself. Within the process there are no others.

@@ -38,7 +38,9 @@ const TableOf<Event> kEvent("Event_28", [](TableOf<Event>& table) {
       .AtLeast(0)
       .Custom(
           "EventCoins", [](Event& event) { return engine::AddClamped(*event.Event_Coin_Count, CoinsOfOpenEntry()); },
-          [](Event& event, const Json& coins) { event.Event_Coin_Count = ReadWhole<int>(coins) - CoinsOfOpenEntry(); },
+          [](Event& event, const Json& coins) {
+            event.Event_Coin_Count = std::max(ReadWhole<int>(coins) - CoinsOfOpenEntry(), 0);
+          },
           [](Event& event) { event.Event_Coin_Count = 0; })
       .AtLeast(0)
       .Column<MemberList>("Exchange", Part<Event_ExChange>)

@@ -27,7 +27,8 @@ const TableOf<Mission> kGuildMission("Guild_Mission", [](TableOf<Mission>& table
                                   std::vector<bool>(Mission::Guild_Online_Rewards_Count));
 });
 
-const TableRules kGuildBattleRules{"GuildBattle", {.order = 707, .is_open = true, .times = {{"InitTime", kDay}}}};
+const TableRules kGuildBattleRules{"GuildBattle",
+                                   {.order = 707, .open = {"Atk", "Def"}, .times = {{"InitTime", kDay}}}};
 const TableOf<GuildBattle> kGuildBattle("GuildBattle", [](auto& table) {
   table.template Column<JsonText>("Atk", &GuildBattle::AttackSettingNames)
       .template Column<JsonText>("Def", &GuildBattle::DefenseSettingNames)

@@ -64,7 +64,10 @@ void SetMinutesAway(int minutes) {
 }
 
 const TableRules kPlayerInfoRules{"PlayerInfo",
-                                  {.order = 203, .after = {"ChallengeStage"}, .percent = 25, .is_open = true}};
+                                  {.order = 203,
+                                   .after = {"ChallengeStage"},
+                                   .percent = 25,
+                                   .open = {"swordsmanship_Level", "New_SwordType", "Job", "Property"}}};
 const TableOf<PlayerInfo> kPlayerInfo("PlayerInfo", [](auto& table) {
   table.Column("gold", &PlayerInfo::gold)
       .AtLeast(0)
@@ -135,7 +138,10 @@ const TableOf<PlayerInfo> kPlayerInfo("PlayerInfo", [](auto& table) {
 });
 
 const TableRules kPlayerStatRules{"PlayerStat",
-                                  {.order = 202, .after = {"ChallengeStage"}, .percent = 20, .is_open = true}};
+                                  {.order = 202,
+                                   .after = {"ChallengeStage"},
+                                   .percent = 20,
+                                   .open = {"StatDamage", "SoulDamage", "FinalSoulDamage"}}};
 const TableOf<PlayerStat> kPlayerStat("PlayerStat", [](TableOf<PlayerStat>& table) {
   constexpr std::pair<const char*, engine::Property<int> PlayerStat::*> kLevels[] = {
       {"damage", &PlayerStat::damage_Level},

@@ -40,8 +40,8 @@ void TakeOverAchievements(Mission& mission, const Json& row) {
   }
 }
 
-const TableRules kAchievementRules{"Achievement",
-                                   {.order = 303, .after = {"PlayerInfo"}, .percent = 38, .is_open = true}};
+const TableRules kAchievementRules{
+    "Achievement", {.order = 303, .after = {"PlayerInfo"}, .percent = 38, .open = {"Achievement_Title"}}};
 const TableOf<Mission> kAchievement("Achievement", [](TableOf<Mission>& table) {
   using Count = EachOf<&Mission::Achievement::Count>;
   using IsClear = EachOf<&Mission::Achievement::IsClear, OxList>;

@@ -80,8 +80,10 @@ backend::Options DescribeGame(bool with_charts) {
   backend::Options options{.rankings = RankingsForService(), .latest_version = device::Version(), .tables = {kPost}};
   if (with_charts) options.charts = ChartsForService();
   for (const auto& [name, table] : Table::All()) {
-    backend::PlayerTable& described = options.tables.emplace_back(std::string(name), table->IsOpen());
-    if (table->IsOpen()) described.bytes = kLargestShown;
+    backend::PlayerTable& described = options.tables.emplace_back(std::string(name));
+    described.shown = table->OpenColumns();
+    described.open = !described.shown.empty();
+    if (described.open) described.bytes = kLargestShown;
     const auto older = table->Older();
     if (older && !Table::All().contains(*older)) options.tables.push_back({std::string(*older)});
   }

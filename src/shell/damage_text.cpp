@@ -1,5 +1,6 @@
 #include "shell/damage_text.h"
 
+#include "engine/base/letters.h"
 #include "engine/base/random.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/world.h"
@@ -25,8 +26,7 @@ struct Extent {
 };
 Extent ExtentOf(const std::string& text, float letter_size) {
   constexpr float kDigit = 0.6f, kWidest = 210, kSmallest = 0.64f;
-  const auto letters = std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; });
-  const float width = static_cast<float>(letters + std::ssize(text)) / 2 * kDigit * letter_size;
+  const float width = static_cast<float>(CountLetters(text) + std::ssize(text)) / 2 * kDigit * letter_size;
   const float scale = width > kWidest ? std::max(kWidest / width, kSmallest) : 1;
   return {Vec2{width, letter_size} * scale, scale};
 }

@@ -1,6 +1,7 @@
 #include "shell/game_manager.h"
 
 #include "engine/motion/tween.h"
+#include "engine/widgets/second_tap.h"
 #include "engine/widgets/ui.h"
 #include "server/charts/chart.h"
 #include "shell/damage_text.h"
@@ -63,7 +64,7 @@ struct Hub : Component {
     // Nobody has followed the key before, so a field that it leaves still has it here.
     WhileShown(World::Get().touch.Confirmed, [this] {
       if (World::Get().touch.wants_keyboard || veil->alpha > 0) return;
-      if (Button* golden = FindGoldenButton()) golden->Click();
+      if (Button* golden = FindGoldenButton()) Press(*golden);
     });
   }
 
@@ -76,8 +77,13 @@ struct Hub : Component {
   }
 
   static void GoBack() {
-    if (Button* out = FindWayOut()) return out->Click();
+    if (Button* out = FindWayOut()) return Press(*out);
     PopupManager::Open_PopUP("게임종료");
+  }
+  // By a key, which was meant for what he had seen, as a tap is.
+  static void Press(Button& button) {
+    const SecondTap* guard = button.Get<SecondTap>();
+    if (!guard || !guard->IsFresh()) button.Click();
   }
 
   Routine Fade(float from, float to) {

@@ -222,6 +222,41 @@ TEST_P(BackendGuild, APlayerHearsWhatOthersHaveDecidedUntilHeSaysSo) {
   EXPECT_GT(changes(), quiet);
 }
 
+// Each of these opens a popup in his game.
+TEST_P(BackendGuild, AMasterCantTellAMemberAllDayWhatHeIs) {
+  int heard = 0;
+  std::string last;
+  for (int i = 0; i < 30; ++i) {
+    for (const auto& decide : {NominateVice, ReleaseVice}) {
+      EXPECT_EQ(Status("Ann", decide(Id("Max"))), 200);
+      const Answer news = Named("Max").Call(GuildNews(last));
+      for (const Json& row : news.Rows()) last = row.at("inDate");
+      heard += static_cast<int>(news.Rows().size());
+    }
+  }
+  EXPECT_EQ(heard, 10);
+  Pass(24h);
+  EXPECT_EQ(Status("Ann", Expel(Id("Max"))), 200);
+  EXPECT_EQ(Listed("Max", GuildNews(last), "kind"), "expelled ");
+}
+
+TEST_P(BackendGuild, ExpIsBelievedAsFarAsRunsAndThePackageGiveIt) {
+  std::map<std::string, std::string> tokens;
+  for (const char* name : {"Ann", "Max"}) tokens[name] = Named(name).Call(RefreshToken()).body.at("token");
+  const auto give = [&](const std::string& name, int64_t exp, int times) {
+    std::map<int, int> answers;
+    for (int i = 0; i < times; ++i) {
+      ++answers[service->Handle(ContributeGoods(guild::kExp, exp), tokens[name], "192.0.2.1").status];
+    }
+    return answers;
+  };
+  EXPECT_EQ(give("Max", guild::kExpOfSupport + 1, 1), (std::map<int, int>{{400, 1}}));
+  EXPECT_EQ(give("Max", guild::kExpOfSupport, 2), (std::map<int, int>{{200, 2}})) << "two bought it at once";
+  EXPECT_EQ(give("Ann", guild::kExpOfSupport, 9), (std::map<int, int>{{200, 3}, {429, 6}}));
+  EXPECT_EQ(give("Max", guild::kExpOfARun, 30), (std::map<int, int>{{200, 20}, {429, 10}}));
+  EXPECT_EQ(give("Ann", guild::kExpOfARun, 6), (std::map<int, int>{{200, 6}})) << "each by himself";
+}
+
 TEST_P(BackendGuild, LimitsHoldUnderSimultaneousRequests) {
   std::vector<Session*> crowd;
   for (int i = 0; i < 10; ++i) crowd.push_back(&Named("p" + std::to_string(i)));

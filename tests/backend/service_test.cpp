@@ -208,18 +208,23 @@ TEST_P(BackendService, LogsKeepTheirOrderForTheirTime) {
 
 class BackendTables : public ServiceTest {
  protected:
-  BackendTables() { options.tables = {{.name = "Weapon", .open = true}, {.name = "Post", .rows = 2, .bytes = 100}}; }
+  BackendTables() {
+    options.tables = {{.name = "Weapon", .open = true, .shown = {"tier"}}, {.name = "Post", .rows = 2, .bytes = 100}};
+  }
 };
 ON_BOTH_DATABASES(BackendTables);
 
 TEST_P(BackendTables, OthersReadOnlyOpenOnesAndWriteNone) {
   Session &ann = Named("Ann"), &bob = Named("Bob");
-  const std::string id = ann.Call(Insert("Weapon", {{"tier", 3}})).body.at("inDate");
+  const std::string id = ann.Call(Insert("Weapon", {{"tier", 3}, {"stones", 9}})).body.at("inDate");
   Request forged = Update("Weapon", id, {{"tier", 0}});
   forged.body["player"] = ann.InDate();
   EXPECT_EQ(bob.Call(forged).status, 404);
   EXPECT_EQ(bob.Call(Delete("Weapon", id)).status, 404);
-  EXPECT_EQ(bob.Call(ReadPlayer(ann.InDate(), {"Weapon"})).body["Responses"][0]["tier"], 3);
+  const Json own = ann.Call(ReadPlayer(ann.InDate(), {"Weapon"})).body["Responses"][0];
+  Json shown = own;
+  EXPECT_EQ(shown.erase("stones"), 1u);
+  EXPECT_EQ(bob.Call(ReadPlayer(ann.InDate(), {"Weapon"})).body["Responses"][0], shown);
   EXPECT_EQ(bob.Call(ReadPlayer(ann.InDate(), {"Weapon", "Post"})).status, 403);
   EXPECT_EQ(ann.Call(ReadPlayer(ann.InDate(), {"Post"})).body["Responses"], Json::array({nullptr}));
 }

@@ -1,3 +1,4 @@
+#include "backend/database.h"
 #include "backend/fixture.h"
 #include "backend/requests/chat.h"
 #include "backend/requests/coupons.h"
@@ -231,28 +232,39 @@ TEST_P(BackendStrangers, WhoTakesManyIdsLeadsThemToNoOtherTime) {
   EXPECT_LT(begun - now.load(), std::chrono::milliseconds(100));
 }
 
-TEST_P(BackendStrangers, APlayersOldestLogsMakeRoomInHisShareOfTheDisk) {
-  const auto write = [&](const Request& request, size_t times) {
-    return service->Handle(Transaction(std::vector(times, request)), eve, "192.0.2.1");
+// What new accounts of one address could store in a day filled a disk.
+TEST_P(BackendStrangers, APlayersOldestLogsMakeRoomInHisShareWhereHisAddressHasNoMore) {
+  const std::string used_up = "192.0.2.1", other = "192.0.2.2", bob = TokenOf("Bob");
+  const std::unique_ptr<Database> database = options.connect ? options.connect() : OpenFile(options.path, true);
+  database->Run("INSERT INTO allowances VALUES ('growing shares of an address', $1, $2)", used_up,
+                ToText(now.load() + std::chrono::days(1)));
+  const auto write = [&](const Request& request, size_t times, const std::string& token, const std::string& address) {
+    return service->Handle(Transaction(std::vector(times, request)), token, address);
   };
-  constexpr int kRounds = 12, kTogether = 40;
+  constexpr int kRounds = 10, kTogether = 5;
   for (int round = 0; round < kRounds; ++round) {
     std::string content(1, static_cast<char>('a' + round));
     while (content.size() < 60'000) content += "가";  // bytes count, not letters
-    ASSERT_TRUE(write(Log("round", content), kTogether).Success());
+    ASSERT_TRUE(write(Log("eve", content), kTogether, eve, used_up).Success());
+    ASSERT_TRUE(write(Log("bob", content), kTogether, bob, other).Success());
   }
-  const Json logs = service->Logs("round");
-  EXPECT_LT(logs.size(), 200u) << "of " << kRounds * kTogether;
-  EXPECT_GT(logs.size(), 100u);
+  const Json logs = service->Logs("eve");
+  EXPECT_LT(logs.size(), 15u) << "of " << kRounds * kTogether;
+  EXPECT_GE(logs.size(), 5u);
   EXPECT_EQ(logs.back()["content"].get<std::string>()[0], 'a' + kRounds - 1);
+  EXPECT_EQ(service->Logs("bob").size(), kRounds * kTogether);
 
-  Answer last;
-  int rows = 0;
-  for (; rows < 100 && (last = write(Insert("Post", {{"a", std::string(250'000, 'a')}}), 10)).Success(); rows += 10) {
-  }
-  EXPECT_EQ(last.code, "ShareFull");
-  EXPECT_GE(rows, 30);
-  EXPECT_TRUE(service->Handle(Insert("Post"), TokenOf("Bob"), "192.0.2.1").Success());
+  const auto fill = [&](const std::string& token, const std::string& address) {
+    const Request insert = Insert("Post", {{"a", std::string(50'000, 'a')}});
+    int rows = 0;
+    while (rows < 30 && write(insert, 1, token, address).Success()) ++rows;
+    return rows;
+  };
+  const int most = fill(eve, used_up);
+  EXPECT_GE(most, 8) << "a late player with all his goods has less";
+  EXPECT_LT(most, 15);
+  EXPECT_EQ(write(Insert("Post"), 1, eve, used_up).code, "ShareFull");
+  EXPECT_EQ(fill(bob, other), 30);
 }
 
 // Everybody would wait for that: looking for insults takes minutes in a text that holds nothing else.

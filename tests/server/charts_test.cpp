@@ -238,12 +238,13 @@ TEST_F(Charts, BannedWordsLeavePeopleTheirNames) {
        {"GM",       "gm",       "GM7",     "RowanGM",   "GMRowan",   "gmrowan",  "GM로완",   "로완GM",   "CM Rowan",
         "Mod1",     "RowanDev", "ADM1N",   "4dmin",     "Adrnin",    "aclmin",   "SysAdmin", "0fficia1", "5taff",
         "Staff",    "System",   "Support", "Server",    "NoticeBot", "Wayb1ade", "운영",     "운영자1",  "지엠로완",
-        "긴급공지", "공식계정", "관리자",  "Announcer", "운영단",    "공지봇"}) {
+        "긴급공지", "공식계정", "관리자",  "Announcer", "운영단",    "공지봇",   "Manager",  "GameTeam", "상담원"}) {
     EXPECT_TRUE(banned(official)) << official;
   }
-  for (const char* ordinary : {"Magma",      "MAGMA",   "Sigma",    "BigMac", "Paradigm",  "Badminton", "Stafford",
-                               "Devin",      "Modesto", "Observer", "Grape",  "Supporter", "Yamashita", "Ecosystem",
-                               "Unofficial", "공지영",  "안내상",   "정운영", "서버린",    "Tom8",      "Rowan"}) {
+  for (const char* ordinary :
+       {"Magma",   "MAGMA",    "Sigma",  "BigMac",    "Paradigm",  "Badminton", "Stafford",   "Devin",
+        "Modesto", "Observer", "Grape",  "Supporter", "Yamashita", "Ecosystem", "Unofficial", "공지영",
+        "안내상",  "정운영",   "서버린", "Tom8",      "Rowan",     "Managua"}) {
     EXPECT_FALSE(banned(ordinary)) << ordinary;
   }
 }

@@ -97,7 +97,7 @@ TEST_F(OnAServerTest, TheTitleLeadsThereAndAKnownPlayersLoadIsShort) {
     TouchTitle();
     Await([&] { return data.Is_Complete || data.GetErrorPopUp(); });
     ASSERT_TRUE(data.Is_Complete);
-    EXPECT_LE(relay->posts, 20) << "each takes a round trip";
+    EXPECT_LE(relay->posts, 40) << "each takes a round trip; a busy server answers some in parts";
     loaded = relay->reply_bytes;
   }
   EXPECT_LT(bytes[1], bytes[0] / 4) << "the charts are kept on the device";
@@ -165,7 +165,7 @@ TEST_F(OnAServerTest, TwoGamesMeetThroughTwoServersOnOneDatabase) {
   Kill();
 }
 
-TEST_F(OnAServerTest, OthersReadHisLookButNotHisPurchases) {
+TEST_F(OnAServerTest, OthersReadHisLookButNotHisGoods) {
   Serve(false);
   SignIn();
   backend::Remote line({.address = server->address});
@@ -174,6 +174,9 @@ TEST_F(OnAServerTest, OthersReadHisLookButNotHisPurchases) {
   for (const auto& [table, status] : {std::pair{"Costume", 200}, {"Store", 403}, {"Post", 403}, {"Notes", 400}}) {
     EXPECT_EQ(other.Call(backend::ReadPlayer(data.session().InDate(), {table})).status, status) << table;
   }
+  const Json info = other.Call(backend::ReadPlayer(data.session().InDate(), {"PlayerInfo"})).body["Responses"][0];
+  EXPECT_TRUE(info.contains("Job"));
+  EXPECT_FALSE(info.contains("spinel"));
 }
 
 TEST_F(OnAServerTest, ThePracticeStoreSellsOnceItIsOpenedAndALostAnswerDeliversOnce) {

@@ -52,6 +52,14 @@ TEST_F(PopupTest, TheKeysAndAClickBesideItCloseTheTopPopup) {
   Frames(1);
   EXPECT_EQ(PopupManager::Count(), 0u);
 
+  ConfirmBox{.text = "?"}.Open();
+  for (const bool seen : {false, true}) {
+    Frames(seen ? 30 : 1);
+    world.touch.Confirmed();
+    Frames(1);
+    EXPECT_EQ(PopupManager::Count(), seen ? 0u : 1u) << "the second press of two quick ones answers no question";
+  }
+
   ConfirmBox{.text = "?"}.Open();  // has no ×
   go_back();
   EXPECT_EQ(PopupManager::Count(), 0u) << "as by its refusal";

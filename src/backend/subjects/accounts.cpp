@@ -86,7 +86,9 @@ CREATE INDEX tokens_of_player ON tokens (player);
 ALTER TABLE players ADD COLUMN look TEXT;
 UPDATE players SET look = '' WHERE nickname IS NOT NULL;
 CREATE INDEX players_by_look ON players (look);
-)"},
+)",
+               // Of the disk; see kFirstShare.
+               "ALTER TABLE players ADD COLUMN shares BIGINT NOT NULL DEFAULT 1"},
     // An answer with a token is never kept, neither by itself nor as part of a transaction's.
     .operations =
         {{.name = "signIn", .run = SignIn, .needs = Subject::Needs::OpenService, .repeatable = true, .alone = true},

@@ -188,8 +188,11 @@ Json Modify(Context& context, const Input& input) {
 
 // --- News ---
 
-// What others have decided about a player is kept until he has heard it; of each kind only the last.
+// What others have decided about a player is kept until he has heard it; of each kind only the last. His game shows it
+// at once, so a master who appoints and dismisses him all day is heard a few times.
+constexpr Allowance kNews{"guild news", 10, std::chrono::days(1)};
 void Tell(Context& context, const std::string& player, std::string_view kind, const std::string& id) {
+  if (!context.MaySpend(kNews, player)) return;
   context.Run(
       "INSERT INTO guild_news VALUES ($1, $2, $3, (SELECT name FROM guilds WHERE in_date = $4)) "
       "ON CONFLICT (player, kind) DO UPDATE SET id = excluded.id, guild = excluded.guild",

@@ -7,6 +7,7 @@ namespace backend {
 namespace {
 
 constexpr size_t kLargestLog = 64 << 10;
+constexpr int64_t kRow = Database::kBytesOfARow;
 
 Json Write(Context& context, const Input& input) {
   const std::string content = input.Any("content").dump();
@@ -69,19 +70,19 @@ Json LogsOfTitle(Context& context, const std::string& title) {
   return logs;
 }
 
-std::string LastLogBeyond(Context& context, int64_t most_bytes) {
+int64_t BytesOfLogs(Context& context) {
+  return context
+      .Run("SELECT coalesce(sum(octet_length(content) + $2), 0) FROM game_logs WHERE player = $1", context.player, kRow)
+      .Number(0);
+}
+
+std::string LastLogOf(Context& context, int64_t bytes) {
   constexpr int64_t kLookedAt = 100'000;  // the next count finds the others
-  constexpr int64_t kRow = Database::kBytesOfARow;
-  const int64_t all = context
-                          .Run("SELECT coalesce(sum(octet_length(content) + $2), 0) FROM game_logs WHERE player = $1",
-                               context.player, kRow)
-                          .Number(0);
-  if (all <= most_bytes) return {};
   const Query last = context.Run(
       "SELECT in_date FROM (SELECT in_date, sum(size) OVER (ORDER BY in_date) - size AS before FROM "
       "(SELECT in_date, octet_length(content) + $2 AS size FROM game_logs WHERE player = $1 ORDER BY in_date LIMIT $4) "
       "AS oldest) AS sums WHERE before < $3 ORDER BY in_date DESC LIMIT 1",
-      context.player, kRow, all - most_bytes, kLookedAt);
+      context.player, kRow, bytes, kLookedAt);
   return last.Text(0);
 }
 

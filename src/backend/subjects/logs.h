@@ -5,8 +5,8 @@ namespace backend {
 
 // The oldest first: {"player", "inDate", "content"}.
 Json LogsOfTitle(Context& context, const std::string& title);
-// The id up to which the player's logs have to go, so that the others take no more than so many bytes; empty where all
-// may stay.
-std::string LastLogBeyond(Context& context, int64_t most_bytes);
+int64_t BytesOfLogs(Context& context);  // of the player
+// The id up to which his logs have to go, to make room for so many bytes.
+std::string LastLogOf(Context& context, int64_t bytes);
 
 }  // namespace backend

@@ -15,7 +15,10 @@ constexpr int64_t kMostTraffic = 4 << 20;  // bytes of one transaction
 // What changes something answers little, and a game asks again only for its newest answers.
 constexpr size_t kLargestKept = 16 << 10;
 constexpr int kMostKept = 1000;
-constexpr int64_t kShareADay = 1 << 20, kLargestShare = 64 << 20;
+// All rows of a late player fill a seventh of the first share, so whoever comes here with them finds room. An ordinary
+// day fills another with logs.
+constexpr int64_t kLargestShare = 64 << 20;
+constexpr Allowance kGrowthOfAddress{"growing shares of an address", 1000, std::chrono::days(1)};
 
 [[noreturn]] void RefuseLargeAnswer() { Refuse(413, "TooLarge", "a request that changes something asks for too much"); }
 
@@ -43,6 +46,17 @@ Json Together(Context& context, const Input& input) {
   return {{"Responses", std::move(responses)}};
 }
 
+void GrowFor(Context& context, Share& share, int64_t logs) {
+  const int64_t before = share.whole;
+  while (share.left_for_logs < logs && share.whole < kLargestShare &&
+         context.MaySpend(kGrowthOfAddress, context.address)) {
+    share.whole += kFirstShare;
+    share.left_for_logs += kFirstShare;
+  }
+  if (share.whole == before) return;
+  context.Run("UPDATE players SET shares = $1 WHERE in_date = $2", share.whole / kFirstShare, context.player);
+}
+
 bool ForgetAnswers(Context& context) {
   return context.Forget(
       "DELETE FROM answers WHERE (player, id) IN (SELECT player, id FROM answers WHERE given_at < $1 LIMIT $2)",
@@ -52,15 +66,18 @@ bool ForgetAnswers(Context& context) {
 void Sweep(Context& context) { context.Run("DELETE FROM allowances WHERE end_at <= $1", ToText(context.now)); }
 
 // When `who` will owe nothing more, if he does it now. Each time costs its share of the period, of which he may owe
-// all.
-Utc PaidAfter(Context& context, const Allowance& allowance, const std::string& who) {
+// all; none where that would be more.
+std::optional<Utc> PaidAfter(Context& context, const Allowance& allowance, const std::string& who) {
   const Query row = context.Run("SELECT end_at FROM allowances WHERE name = $1 AND who = $2", allowance.name, who);
   const Utc latest = context.now + allowance.period;
   // What lies further ahead was written by a wrong clock.
   const Utc paid = std::clamp(row ? FromText(row.Text(0)) : context.now, context.now, latest) +
                    std::chrono::milliseconds(allowance.period) / allowance.times;
-  if (paid > latest) Refuse(429, "TooManyRequests", "too many " + std::string(allowance.name));
-  return paid;
+  return paid > latest ? std::nullopt : std::optional(paid);
+}
+
+[[noreturn]] void RefuseMore(const Allowance& allowance) {
+  Refuse(429, "TooManyRequests", "too many " + std::string(allowance.name));
 }
 
 const SubjectEntry kRequests({
@@ -96,20 +113,24 @@ std::optional<Json> KeptAnswer(Context& context, const std::string& id) {
 }
 
 Share ShareOf(Context& context) {
-  // A player's id is the time at which he began.
-  const auto days = std::chrono::floor<std::chrono::days>(context.now - FromText(context.player)).count();
-  const int64_t share = std::clamp(kFirstShare + (days * kShareADay), kFirstShare, kLargestShare);
-  const int64_t answers =
-      context.Run("SELECT coalesce(sum(octet_length(body)), 0) FROM answers WHERE player = $1", context.player)
-          .Number(0);
-  return {share, share - answers - BytesOfRows(context)};
+  const Query held = context.Run(
+      "SELECT shares, (SELECT coalesce(sum(octet_length(body)), 0) FROM answers WHERE player = $1) FROM players "
+      "WHERE in_date = $1",
+      context.player);
+  const int64_t whole = held.Number(0) * kFirstShare;
+  Share share{whole, whole - held.Number(1) - BytesOfRows(context)};
+  GrowFor(context, share, 0);
+  return share;
 }
 
-Excess ExcessOf(Context& context, const Share& share) {
+Excess ExcessOf(Context& context, Share share) {
+  const int64_t logs = BytesOfLogs(context);
+  GrowFor(context, share, logs);
   const Query answer =
       context.Run("SELECT given_at FROM answers WHERE player = $1 ORDER BY given_at DESC LIMIT 1 OFFSET $2",
                   context.player, kMostKept);
-  return {answer ? answer.Text(0) : "", LastLogBeyond(context, share.left_for_logs)};
+  const int64_t beyond = logs - share.left_for_logs;
+  return {answer ? answer.Text(0) : "", beyond > 0 ? LastLogOf(context, beyond) : ""};
 }
 
 bool Forget(Context& context, const Excess& excess) {
@@ -123,11 +144,20 @@ bool Forget(Context& context, const Excess& excess) {
              context.player, excess.logs);
 }
 
-void Context::Check(const Allowance& allowance, const std::string& who) { PaidAfter(*this, allowance, who); }
+bool Context::MaySpend(const Allowance& allowance, const std::string& who) {
+  const std::optional<Utc> paid = PaidAfter(*this, allowance, who);
+  if (!paid) return false;
+  Run("INSERT INTO allowances VALUES ($1, $2, $3) ON CONFLICT (name, who) DO UPDATE SET end_at = excluded.end_at",
+      allowance.name, who, ToText(*paid));
+  return true;
+}
+
+void Context::Check(const Allowance& allowance, const std::string& who) {
+  if (!PaidAfter(*this, allowance, who)) RefuseMore(allowance);
+}
 
 void Context::Spend(const Allowance& allowance, const std::string& who) {
-  Run("INSERT INTO allowances VALUES ($1, $2, $3) ON CONFLICT (name, who) DO UPDATE SET end_at = excluded.end_at",
-      allowance.name, who, ToText(PaidAfter(*this, allowance, who)));
+  if (!MaySpend(allowance, who)) RefuseMore(allowance);
 }
 
 void Context::SpendOfAddress(const Allowance& allowance, const std::string& about) {

@@ -7,8 +7,9 @@ namespace backend {
 bool KeepAnswer(Context& context, const std::string& id, const Json& body);
 std::optional<Json> KeptAnswer(Context& context, const std::string& id);
 
-// Of the disk, for all that a player stores, in bytes. It grows with the time since he began.
-constexpr int64_t kFirstShare = 8 << 20;
+// Of the disk, for all that a player stores, in bytes. It grows as he needs it, by as much again each time, out of what
+// all players of his address have for a day.
+constexpr int64_t kFirstShare = 512 << 10;
 struct Share {
   int64_t whole = 0, left_for_logs = 0;  // where that is negative, not even his logs could make enough room
 };
@@ -17,8 +18,9 @@ Share ShareOf(Context& context);
 // What has to go, so that the player keeps to his share: his answers before and his logs up to these dates.
 struct Excess {
   std::string answers, logs;
+  explicit operator bool() const { return !answers.empty() || !logs.empty(); }
 };
-Excess ExcessOf(Context& context, const Share& share);
+Excess ExcessOf(Context& context, Share share);
 // Deletes a part of that. Returns whether there may be more.
 bool Forget(Context& context, const Excess& excess);
 

@@ -77,13 +77,26 @@ Json ReadOwn(Context& context, const Input& input) {
   return {{"rows", Rows(context, context.player, table, limit)}};
 }
 
+// A row without what its owner keeps to himself.
+Json ShownOf(Json row, const std::vector<std::string>& shown) {
+  if (shown.empty() || !row.is_object()) return row;
+  Json::object_t rest;
+  for (auto& [name, value] : row.get_ref<Json::object_t&>()) {
+    if (std::ranges::count(kRowFields, name) + std::ranges::count(shown, name) > 0)
+      rest.emplace(name, std::move(value));
+  }
+  return rest;
+}
+
 Json ReadOther(Context& context, const Input& input) {
   const std::string& owner = input.Text("player");
+  const bool is_own = owner == context.player;
   Json responses = Json::array();
-  for (const Json& name : input.List("tables", kMostTablesAtOnce)) {
-    const std::string table = name;
-    if (!TableOf(context, table).open && owner != context.player) Refuse(403, "Forbidden", table + " is private");
-    responses.push_back(FirstRow(context, owner, table));
+  for (const std::string table : input.List("tables", kMostTablesAtOnce)) {
+    const PlayerTable& rules = TableOf(context, table);
+    if (!rules.open && !is_own) Refuse(403, "Forbidden", table + " is private");
+    Json row = FirstRow(context, owner, table);
+    responses.push_back(is_own ? std::move(row) : ShownOf(std::move(row), rules.shown));
   }
   return {{"Responses", std::move(responses)}};
 }
@@ -142,7 +155,8 @@ std::string AddRow(Context& context, const std::string& name, const Json& column
 
 int64_t BytesOfRows(Context& context) {
   return context
-      .Run("SELECT coalesce(sum(octet_length(columns)), 0) FROM player_rows WHERE player = $1", context.player)
+      .Run("SELECT coalesce(sum(octet_length(columns) + $2), 0) FROM player_rows WHERE player = $1", context.player,
+           Database::kBytesOfARow)
       .Number(0);
 }
 

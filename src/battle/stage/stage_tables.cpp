@@ -15,7 +15,7 @@ const TableOf<Stage> kStage("Stage", [](auto& table) {
       .Custom(
           "GD_Enter_Count", [](Stage& stage) { return stage.GD_Enter_Count + OpenGoldCaveEntry().free; },
           [](Stage& stage, const Json& left) {
-            stage.GD_Enter_Count = ReadWhole<int>(left) - OpenGoldCaveEntry().free;
+            stage.GD_Enter_Count = std::max(ReadWhole<int>(left) - OpenGoldCaveEntry().free, 0);
           },
           [](Stage& stage) { stage.GD_Enter_Count = 0; })
       .AtLeast(0)
@@ -24,7 +24,9 @@ const TableOf<Stage> kStage("Stage", [](auto& table) {
       .AtLeast(0)
       .Custom(
           "GD_Ticket", [](Stage& stage) { return engine::AddClamped(*stage.GD_Ticket, OpenGoldCaveEntry().tickets); },
-          [](Stage& stage, const Json& keys) { stage.GD_Ticket = ReadWhole<int>(keys) - OpenGoldCaveEntry().tickets; },
+          [](Stage& stage, const Json& keys) {
+            stage.GD_Ticket = std::max(ReadWhole<int>(keys) - OpenGoldCaveEntry().tickets, 0);
+          },
           [](Stage& stage) { stage.GD_Ticket = 0; })
       .AtLeast(0)
       .Column("GD_MaxDamage", &Stage::GD_Maxdamage)

@@ -1,5 +1,7 @@
 #include "engine/drawing/graphics.h"
 
+#include "engine/base/letters.h"
+
 namespace engine {
 
 Vec2 Graphic::Size() const {
@@ -102,7 +104,7 @@ void Text::SetLook(const TextLook& look) {
 static std::shared_ptr<const TextLayout> LayOutCut(std::string text, const TextLook& look, float room) {
   auto layout = LayOutText(Verbatim(text), look);
   while (room > 0 && layout->size.x > room + 0.5f && !text.empty()) {
-    while (text.size() > 1 && (text.back() & 0xc0) == 0x80) text.pop_back();
+    while (text.size() > 1 && !BeginsLetter(text.back())) text.pop_back();
     text.pop_back();
     layout = LayOutText(Verbatim(text) + "…", look);
   }

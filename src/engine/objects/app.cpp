@@ -57,6 +57,7 @@ App::App(World& world, Options options) : world_(world), options_(std::move(opti
   if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_EVENTS) != 0) {
     throw std::runtime_error(std::string("no window can be opened: ") + SDL_GetError());
   }
+  SDL_StopTextInput();  // else an input method takes the letters that steer, until a field has been edited
   SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // else the click that brings the window forward is dropped
   int height = static_cast<int>(kScreen.y);
@@ -161,7 +162,8 @@ void App::TakeEvents() {
           back_let_go_ = false;
         }
         if (key == SDLK_BACKSPACE) touch.Erased();
-        if (key == SDLK_RETURN || key == SDLK_KP_ENTER) touch.Confirmed();
+        // Once a press: who holds the key would answer the question that it has opened, and buy again and again.
+        if ((key == SDLK_RETURN || key == SDLK_KP_ENTER) && !event.key.repeat) touch.Confirmed();
         if (key == SDLK_LEFT) touch.KeyPressed(Touch::Key::Left);
         if (key == SDLK_RIGHT) touch.KeyPressed(Touch::Key::Right);
         if (key == SDLK_HOME) touch.KeyPressed(Touch::Key::Home);

@@ -22,8 +22,10 @@ void SecondTap::OfferChanged() {
 bool SecondTap::Takes(Vec2 point) const {
   constexpr float kSamePlace = 60;
   const bool elsewhere = !opens_by_itself_ && (point - finger_).Length() > kSamePlace;
-  return elsewhere || World::Get().clock().Seconds() - since_ >= kRest;
+  return elsewhere || !IsFresh();
 }
+
+bool SecondTap::IsFresh() const { return World::Get().clock().Seconds() - since_ < kRest; }
 
 void SecondTap::Refused() {
   if (appeared_) Begin();

@@ -14,10 +14,11 @@ class SecondTap : public Component {
   void Shown() override;
   void OfferChanged();
   bool Takes(Vec2 point) const;
-  void Refused();  // who goes on tapping hasn't seen yet what appeared there
+  bool IsFresh() const;  // nobody can have seen it yet, so it takes no key
+  void Refused();        // who goes on tapping hasn't seen yet what appeared there
 
-  std::function<void(const std::function<void()>& step)>
-      around;  // runs each click of a button, and each step of a hold
+  // Runs each click of a button, and each step of a hold.
+  std::function<void(const std::function<void()>& step)> around;
 
  private:
   void Begin();

@@ -1,5 +1,6 @@
 #include "engine/widgets/ui.h"
 
+#include "engine/base/letters.h"
 #include "engine/base/log.h"
 
 namespace engine {
@@ -161,7 +162,7 @@ Input* Ui::Input(std::string_view hint, int limit, const Box& box) {
     count->object().Hide();
     // The letters so far, once few more fit.
     input.WhileAlive(input.Changed, [&input, count](const std::string& text) {
-      const auto letters = std::ranges::count_if(text, [](char byte) { return (byte & 0xc0) != 0x80; });
+      const ptrdiff_t letters = CountLetters(text);
       count->Set(Format("{0}/{1}", letters, input.limit));
       count->SetColor(letters < input.limit ? theme::kSoft : theme::kRed);
       count->object().Show(input.limit > 0 && !input.digits_only && letters * 5 >= input.limit * 4);

@@ -1,5 +1,6 @@
 #include "engine/widgets/widgets.h"
 
+#include "engine/base/letters.h"
 #include "engine/objects/world.h"
 #include "engine/widgets/second_tap.h"
 #include "engine/widgets/theme.h"
@@ -290,23 +291,13 @@ void ListBase::Frame() {
   Refill();  // rows that were filled while it was hidden had no width
 }
 
-static bool BeginsLetter(char byte) { return (byte & 0xc0) != 0x80; }
-
-static std::string Shortened(const std::string& text, ptrdiff_t letters) {
-  size_t end = 0;
-  for (; end < text.size(); ++end) {
-    if (BeginsLetter(text[end]) && letters-- <= 0) break;
-  }
-  return text.substr(0, end);
-}
-
-static size_t LetterBefore(const std::string& text, size_t place) {
+static size_t LetterBefore(std::string_view text, size_t place) {
   while (place > 0 && !BeginsLetter(text[--place])) continue;
   return place;
 }
 
-static size_t LetterAfter(const std::string& text, size_t place) {
-  return place + Shortened(text.substr(place), 1).size();
+static size_t LetterAfter(std::string_view text, size_t place) {
+  return place + FirstLetters(text.substr(place), 1).size();
 }
 
 void Input::Set(std::string text) { Replace(0, text_.size(), text); }
@@ -314,8 +305,7 @@ void Input::Set(std::string text) { Replace(0, text_.size(), text); }
 void Input::Replace(size_t from, size_t to, const std::string& letters) {
   std::string text = text_;
   text.erase(from, to - from);
-  const std::string fitting =
-      limit > 0 ? Shortened(letters, limit - std::ranges::count_if(text, BeginsLetter)) : letters;
+  const std::string fitting(limit > 0 ? FirstLetters(letters, limit - CountLetters(text)) : letters);
   text.insert(from, fitting);
   caret_ = from + fitting.size();
   composed_ = 0;

@@ -32,7 +32,7 @@ const TableOf<Artifact> kArtifact("Artifact", [](auto& table) {
   });
 });
 
-const TableRules kArcanaRules{"Arcana", {.order = 610, .is_open = true}};
+const TableRules kArcanaRules{"Arcana", {.order = 610, .open = {"SelectCard", "Upgrade", "Count"}}};
 const TableOf<Arcana> kArcana("Arcana", [](auto& table) {
   table.Column("SpiritEnergy", &Arcana::SpiritEnergy)
       .AtLeast(0)

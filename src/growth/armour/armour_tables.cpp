@@ -11,7 +11,7 @@ std::vector<std::string> PieceNames(const char* ending) {
   return names;
 }
 
-const TableRules kContentsRules{"Contents", {.order = 500, .percent = 45, .is_open = true}};
+const TableRules kContentsRules{"Contents", {.order = 500, .percent = 45, .open = {"Contents_Armor"}}};
 const TableOf<ArmourState> kArmour({"Contents", 0}, [](auto& table) {
   table
       .Object("Contents_Armor",

@@ -5,6 +5,7 @@
 #include "player/player_info.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
+#include "shell/parts/cards.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/tree_node.h"
 #include "shell/popup.h"
@@ -52,8 +53,8 @@ struct JobSkill_abstract : Component {
   void GetInfo() {
     const int level = node->Level();
     const auto values = [&](int (JobSkillNode::*value)(int) const) {
-      return NodeValues(Format(node->form, (node->*value)(level)), Format(node->form, (node->*value)(level + 1)),
-                        node->IsFull());
+      return NowAndNext(Format(node->form, (node->*value)(level)),
+                        node->IsFull() ? "" : Format(node->form, (node->*value)(level + 1)));
     };
     const bool mercenary = node->shown != JobSkillNode::Mercenary::Unshown;
     view->Show(

@@ -24,6 +24,7 @@ void AddLine(TableOf<JobSkillState>& object, std::string_view prefix,
   }
 }
 
+const TableRules kContentsRules{"Contents", {.open = {"Contents_JobSkill"}}};
 const TableOf<JobSkillState> kJobSkills({"Contents", 1}, [](auto& table) {
   table.Object("Contents_JobSkill", [](auto& object) {
     AddLine(object, "Physical_Skill_", &JobSkillState::Job_Physical_Skill);

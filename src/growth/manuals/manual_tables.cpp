@@ -4,7 +4,7 @@
 
 namespace {
 
-const TableRules kSpecificSwordRules{"SpecificSword", {.order = 613, .is_open = true}};
+const TableRules kSpecificSwordRules{"SpecificSword", {.order = 613, .open = {"SkillLevels"}}};
 const TableOf<Specific_SwordInfo> kSpecificSword("SpecificSword", [](TableOf<Specific_SwordInfo>& table) {
   table.Column<JsonText>("SkillLevels", &Specific_SwordInfo::SkillLevels).Within(0, Specific_SwordInfo::kMostLevel);
 });
@@ -42,7 +42,7 @@ void AddArts(TableOf<Awakening_SwordInfo>& object) {
   }
 }
 
-const TableRules kAwakeningSwordRules{"AwakeningSword", {.order = 612, .is_open = true}};
+const TableRules kAwakeningSwordRules{"AwakeningSword", {.order = 612, .open = {"Add_Score"}}};
 const TableOf<Awakening_SwordInfo> kAwakeningSword("AwakeningSword", [](auto& table) {
   table.Each({"First_Option", "Second_Option", "Third_Option"}, &Awakening_SwordInfo::Option)
       .Object("Awakening_List", AddArts)

@@ -6,7 +6,12 @@
 
 namespace {
 
-const TableRules kSoldierRules{"Soldier", {.order = 606, .percent = 60, .is_open = true}};
+const TableRules kSoldierRules{"Soldier",
+                               {.order = 606,
+                                .percent = 60,
+                                .open = {"Index", "Evolution", "Level_1", "Level_2", "Level_3", "Level_4", "Level_5",
+                                         "Level_6", "Level_7", "Level_8", "Level_9", "Level_10", "Level_11", "Level_12",
+                                         "Level_13", "Level_14", "Level_15", "Level_16"}}};
 const TableOf<MercenaryState> kSoldier("Soldier", [](auto& table) {
   table
       .Object("RealStat",

@@ -17,7 +17,7 @@ void AddPet(TableOf<PetState>& table, std::string name, PetState::Pet PetState::
   });
 }
 
-const TableRules kPetRules{"Pet", {.is_open = true}};
+const TableRules kPetRules{"Pet", {.open = {"RaDu", "MoRi"}}};
 const TableOf<PetState> kPet("Pet", [](auto& table) {
   table.Column("Init_Ticket", &PetState::Pet_Init_Ticket).AtLeast(0);
   AddPet(table, "RaDu", &PetState::Radu, &PetState::Radu_SKill);

@@ -5,6 +5,7 @@
 #include "growth/weapon/weapon_texts.h"
 #include "shell/local_data.h"
 #include "shell/panel_page.h"
+#include "shell/parts/cards.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/tree_node.h"
 #include "shell/popup.h"
@@ -43,8 +44,8 @@ struct Specificity_abstract : Component {
   // A node with two bonuses says which is which.
   std::string Values(const TraitNode::Bonus& bonus, int number) const {
     const int level = node->Level();
-    const std::string values = NodeValues(Format(bonus.form, bonus.Shown(level, false)),
-                                          Format(bonus.form, bonus.Shown(level + 1, true)), node->IsFull());
+    const std::string values = NowAndNext(Format(bonus.form, bonus.Shown(level, false)),
+                                          node->IsFull() ? "" : Format(bonus.form, bonus.Shown(level + 1, true)));
     return node->second ? GearText(Format("{0}_{1}", node->name, number), values) : values;
   }
 

@@ -55,7 +55,11 @@ void AddTrack(TableOf<Weapon>& table, std::string name, AwakeningTrack Weapon::*
   });
 }
 
-const TableRules kWeaponRules{"Weapon", {.order = 201, .after = {"ChallengeStage"}, .percent = 15, .is_open = true}};
+const TableRules kWeaponRules{"Weapon",
+                              {.order = 201,
+                               .after = {"ChallengeStage"},
+                               .percent = 15,
+                               .open = {"weapon_Type", "Awakening", "SoulAwakening", "TranscendAwakening"}}};
 const TableOf<Weapon> kWeapon("Weapon", [](auto& table) {
   table.Column("weapon_Type", &Weapon::Weapon_Type)
       .Within(0, [] { return Game().Of<Weapon>().LastTier(); })

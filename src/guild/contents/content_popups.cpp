@@ -200,7 +200,7 @@ struct GuildResult : ModeResult {
     ScoreText->object().Show(outcome.saved);
     lines->Show(outcome.saved);
     if (!outcome.saved) return;
-    Fact(ui, PictureOf(backend::guild::kExp), "길드기여도")->Set(Format("+{0:N0}", kExpOfARun));
+    Fact(ui, PictureOf(backend::guild::kExp), "길드기여도")->Set(Format("+{0:N0}", backend::guild::kExpOfARun));
     for (const auto& [picture, key, amount] : outcome.lines) {
       if (amount > 0) Fact(ui, picture, key)->Set(Format("+{0:N0}", amount));
     }

@@ -84,7 +84,7 @@ void OpenForMembers(const HubTile& content) {
 // The score and the guild's EXP go in one transaction with what the player gets.
 bool Contribute(const std::string& ranking, int64_t score, PaidAction payment) {
   payment.requests = {backend::ContributeScore(ranking, score),
-                      backend::ContributeGoods(backend::guild::kExp, kExpOfARun)};
+                      backend::ContributeGoods(backend::guild::kExp, backend::guild::kExpOfARun)};
   return ChangeGuild(payment);
 }
 

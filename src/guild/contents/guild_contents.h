@@ -25,7 +25,6 @@ struct GuildOutcome {
   };
   std::vector<Line> lines = {};
 };
-constexpr int kExpOfARun = 10'000;  // for the guild
 
 // --- The raid ---
 

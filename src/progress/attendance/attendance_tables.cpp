@@ -4,8 +4,7 @@
 
 namespace {
 
-const TableRules kAttendanceRules{"Attendance",
-                                  {.order = 603, .is_open = true, .times = {{"Check_Time_Renewal", kPast}}}};
+const TableRules kAttendanceRules{"Attendance", {.order = 603, .times = {{"Check_Time_Renewal", kPast}}}};
 const TableOf<Attendance> kAttendance({"Attendance", 0}, [](auto& table) {
   table.Column("Day_Renewal", &Attendance::Attendance_Day)
       .Within(0, 16)

@@ -16,7 +16,8 @@ constexpr std::string_view kStaffWords[] = {
     "지엠",      "쥐엠",      "시스템",       " 공식",     "공지사항",   "공지봇",    "공지 ",       " 알림",
     "알림 ",     " 서버 ",    "점검 ",        "어드민",    "보안팀",     "announce",  "maintenance", "liveops",
     "csteam",    "스태프",    "담당자",       "매니저",    "모더레이터", "고객팀",    "지원팀",      "기술팀",
-    "결제팀",    "환불팀",    "이벤트팀",     "안내봇",    "안내 "};
+    "결제팀",    "환불팀",    "이벤트팀",     "안내봇",    "안내 ",      " manager ", "gameteam",    "eventteam",
+    "상담원",    "알리미"};
 constexpr std::string_view kInsults[] = {"씨발",  "시발",    "병신",   "개새끼", "지랄",  "좆",
                                          "섹스",  "fuck",    " shit",  "shit ",  "bitch", " cunt",
                                          "cunt ", " nigger", "faggot", " rape",  "porn",  "hitler"};

@@ -37,7 +37,7 @@ TableRules::TableRules(TableName name, const Table::Rules& rules) {
   table.after_.insert(table.after_.end(), rules.after.begin(), rules.after.end());
   table.percent_ = std::max(table.percent_, rules.percent);
   table.only_korea_ |= rules.only_korea;
-  table.is_open_ |= rules.is_open;
+  table.open_.insert(table.open_.end(), rules.open.begin(), rules.open.end());
   table.times_.insert(table.times_.end(), rules.times.begin(), rules.times.end());
 }
 

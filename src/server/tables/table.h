@@ -31,7 +31,7 @@ class Table {
     std::initializer_list<std::string_view> after = {};  // that have to be there before it is asked for
     int percent = 0;                                     // where the loading bar goes then
     bool only_korea = false;                             // the other region has none
-    bool is_open = false;                                // other players may read it
+    std::initializer_list<std::string_view> open = {};   // columns that other players may read
     std::initializer_list<Times> times = {};
   };
   // The mail is asked for before those from the first on, and a pause comes before those from the second on. A table
@@ -52,7 +52,7 @@ class Table {
   const std::vector<TableName>& After() const { return after_; }
   int Percent() const { return percent_; }
   bool OnlyKorea() const { return only_korea_; }
-  bool IsOpen() const { return is_open_; }
+  const std::vector<std::string>& OpenColumns() const { return open_; }
   const std::vector<Times>& StoredTimes() const { return times_; }
 
   // All columns of the record as it is now, in their order.
@@ -76,7 +76,8 @@ class Table {
 
   TableName name_;
   int order_ = kLast, percent_ = 0;
-  bool only_korea_ = false, is_open_ = false;
+  bool only_korea_ = false;
+  std::vector<std::string> open_;
   std::vector<TableName> after_;
   std::vector<Times> times_;
   std::vector<Column> columns_;
@@ -88,7 +89,7 @@ class Table {
 };
 
 // What the start, the service and a wrong clock have to know of a table, where it isn't the usual:
-//   const TableRules kPetRules{"Pet", {.is_open = true, .times = {{"InitTime", kDay}}}};
+//   const TableRules kPetRules{"Pet", {.open = {"RaDu"}, .times = {{"InitTime", kDay}}}};
 // Who shares a table names his own times.
 struct TableRules {
   TableRules(TableName name, const Table::Rules& rules);

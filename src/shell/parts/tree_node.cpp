@@ -63,7 +63,3 @@ TreeNode* TreeNodeAt(Ui& ui, Vec2 corner, float width, const Color& color, TreeN
   if (before) made->link = ui.Connect(before->object(), made->object(), color);
   return made;
 }
-
-std::string NodeValues(const std::string& now, const std::string& next, bool full) {
-  return full ? now : now + " -> " + InColor(next, theme::kGreen);
-}

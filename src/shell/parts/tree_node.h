@@ -35,6 +35,3 @@ class TreeNode : public engine::Component {
 // In a free place, by its upper left corner.
 TreeNode* TreeNodeAt(engine::Ui& ui, engine::Vec2 corner, float width, const engine::Color& color,
                      TreeNode* before = nullptr);
-
-// "50% -> 150%" with the second in green; at a full node the first alone.
-std::string NodeValues(const std::string& now, const std::string& next, bool full);

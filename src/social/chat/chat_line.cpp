@@ -1,6 +1,7 @@
 #include "social/chat/chat_line.h"
 
 #include "backend/chat_line.h"
+#include "engine/base/letters.h"
 #include "modes/challenges/adventurer_grade.h"
 #include "modes/challenges/challenge_rankings.h"
 #include "modes/challenges/challenge_stage.h"
@@ -49,12 +50,8 @@ const ServiceEntry kChat([](backend::Options& options) {
 
 // Another program may have sent more than the input takes, or breaks, to fill everyone's screen.
 std::string OneLine(std::string_view text) {
-  std::string line;
-  int letters = 0;
-  for (const char byte : text) {
-    if ((byte & 0xC0) != 0x80 && ++letters > kLongestChatLine) break;
-    line += static_cast<unsigned char>(byte) < ' ' ? ' ' : byte;
-  }
+  std::string line(engine::FirstLetters(text, kLongestChatLine));
+  std::ranges::replace_if(line, [](unsigned char byte) { return byte < ' '; }, ' ');
   return line;
 }
 

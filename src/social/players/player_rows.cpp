@@ -34,6 +34,13 @@ Json Inside(const Json& outer, const std::string& name) {
   return outer.is_array() && index >= 0 && index < std::ssize(outer) ? outer[static_cast<size_t>(index)] : Json();
 }
 
+// The service gives a column to others only where the table's rules name it.
+bool IsPrivate(TableName name, std::string_view column) {
+  const auto table = Table::All().find(name);
+  return table != Table::All().end() && std::ranges::count(table->second->OpenColumns(), column) == 0 &&
+         std::ranges::count(table->second->Columns(), column, &Table::Column::name) > 0;
+}
+
 // Whether his own game could have saved this. Else he would be an opponent whom nobody can beat.
 bool MayBeHis(TableName table, std::string_view column, const Json& value) {
   const auto* text = value.get_ptr<const std::string*>();
@@ -125,9 +132,10 @@ void PlayerRows::ReadAll(const std::vector<std::string>& players, std::vector<Ta
 }
 
 Json PlayerRows::Find(TableName table, std::string_view path) const {
+  const std::string_view column = path.substr(0, path.find('/'));
+  if (IsPrivate(table, column)) throw std::logic_error(std::string(column) + " isn't open to other players");
   const auto row = rows_.find(table);
   if (row == rows_.end()) return {};
-  const std::string_view column = path.substr(0, path.find('/'));
   Json found = Inside(row->second, std::string(column));
   if (!MayBeHis(table, column, found)) return {};
   for (const auto name : std::views::split(path, '/') | std::views::drop(1)) {

@@ -22,7 +22,7 @@ class PlayerRows {
  public:
   static constexpr int kMost = std::numeric_limits<int>::max();
 
-  // Only the tables that the service opens to others can be read (`kOpenTables`).
+  // Only the columns can be read that their tables' rules open to others.
   static void Read(const std::string& player, std::vector<TableName> tables,
                    std::function<void(const PlayerRows&)> then);
 

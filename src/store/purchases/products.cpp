@@ -104,10 +104,9 @@ void AddPreset(PaidAction& delivery) {
 }
 
 void SupportGuild(PaidAction& delivery) {
-  constexpr int kGuildExp = 3'000'000;
   if (AskForGuild().status == kNoGuild) return;  // he has left it since he paid
   delivery.requests = {backend::ModifyGuild({{"Buy_Support", true}}),
-                       backend::ContributeGoods(backend::guild::kExp, kGuildExp)};
+                       backend::ContributeGoods(backend::guild::kExp, backend::guild::kExpOfSupport)};
   delivery.tell = [] { Guild_BuffCheck(); };  // it may have risen a level
 }
 

@@ -21,7 +21,7 @@ void SetOwned(Costume::Items& items, const std::vector<bool>& owned) {
   for (size_t i = 0; i < items.size(); ++i) items[i].Is_Buy = i < owned.size() && owned[i];
 }
 
-const TableRules kCostumeRules{"Costume", {.order = 604, .is_open = true}};
+const TableRules kCostumeRules{"Costume", {.order = 604, .open = {"Current_Coustume"}}};
 const TableOf<Costume> kCostume("Costume", [](auto& table) {
   table.Object("Current_Coustume", [](auto& worn) {
     for (size_t type = 0; type < kParts.size(); ++type) {

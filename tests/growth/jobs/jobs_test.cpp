@@ -77,7 +77,7 @@ TEST_F(JobsTest, AFullNodeOpensTheNextAndATicketResetsTheTree) {
   OpenJobs();
   game.Of<PlayerInfo>().Job_Point = 3;
   Tap("스킬 트리");
-  EXPECT_TRUE(Shows("0% -> 800%"));
+  EXPECT_TRUE(Shows("0% → 800%"));
   Buy("Physical_Skill_1");
   EXPECT_FALSE(Node("Physical_Skill_2").GetPoint());
   Buy("Physical_Skill_1");

@@ -1,6 +1,7 @@
 #include "events/minigames/rps/rps_game.h"
 
 #include "backend/session.h"
+#include "engine/base/letters.h"
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
 #include "events/minigames/rps/rock_paper_scissors.h"
@@ -29,11 +30,10 @@ namespace {
 
 RockPaperScissors& Record() { return Game().Of<RockPaperScissors>(); }
 
-std::string FirstLetters(std::string text, int count) {
-  const auto begins_one_too_many = [&](char byte) { return (byte & 0xc0) != 0x80 && --count < 0; };
-  text.erase(std::ranges::find_if(text, begins_one_too_many), text.end());
-  std::ranges::replace(text, '\n', ' ');
-  return text;
+std::string Introduction(std::string_view text) {
+  std::string line(FirstLetters(text, kLongestIntroduction));
+  std::ranges::replace(line, '\n', ' ');
+  return line;
 }
 
 }  // namespace
@@ -86,7 +86,7 @@ bool EnterRockPaperScissors() {
 
 bool SaveIntroduction(const std::string& text) {
   const auto tell = [](const char* key) { Publiclibrary::NoticePoPUP(kRockPaperScissors.Say(key)); };
-  const std::string kept = FirstLetters(text, kLongestIntroduction);
+  const std::string kept = Introduction(text);
   const std::optional<bool> banned = HasBannedWord(kept);
   if (banned.value_or(false)) return tell("소개불가"), false;
   if (!banned || !Publiclibrary::Insert_Log(EventLogName(), {{"자기소개변경", kept}}).Success()) {
@@ -112,6 +112,6 @@ std::optional<Rival> DrawRival() {
   if (text("gamerInDate") == session.InDate()) return std::nullopt;
   return Rival{.player = text("gamerInDate"),
                .nickname = text("nickname"),
-               .introduction = FirstLetters(text("RockPaperScissors_Info"), kLongestIntroduction),
+               .introduction = Introduction(text("RockPaperScissors_Info")),
                .rank = row.value("rank", 0)};
 }

@@ -58,7 +58,7 @@ std::vector<_Reword_Item> WinUnknownMen() {
   const _Reword_Item drawn = Unknown_Getreword(Chance("unknown men").Range(0, kUnknownFixedReward), floor);
   const PaidAction win{.change =
                            [&] {
-                             ++Men().Unknown_Clear_Count;
+                             if (UnknownWinsLeft() > 0) ++Men().Unknown_Clear_Count;  // the clock may have been set
                              if (Men().Unknown_MaxClearFloor < floor) Men().Unknown_MaxClearFloor = floor;
                              if (floor == 1) Game().Of<Mission>().Raise(AchievementType::살짝모자른);
                              if (drawn.reword == Reword::스피넬)
