@@ -54,6 +54,7 @@ void GiveBackMemory() {
 }  // namespace
 
 App::App(World& world, Options options) : world_(world), options_(std::move(options)) {
+  SDL_SetHint(SDL_HINT_APP_NAME, options_.title.c_str());  // for the desktop's volumes
   if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_EVENTS) != 0) {
     throw std::runtime_error(std::string("no window can be opened: ") + SDL_GetError());
   }
