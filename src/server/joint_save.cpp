@@ -1,3 +1,4 @@
+// A change that is saved in one transaction with requests of its own.
 #include "backend/line.h"
 #include "backend/secrets.h"
 #include "backend/session.h"
