@@ -45,7 +45,7 @@ constexpr int kHandshakesTogether = 32;                  // more than he can lea
 constexpr auto kTimeToShake = 3s;
 constexpr double kWorkAtOnce = 30, kWorkASecond = 0.5;          // seconds of a thread
 constexpr double kLittleAtOnce = 0.05, kLittleASecond = 0.003;  // more than most players need
-constexpr double kMuchAtOnce = 0.012, kMuchASecond = 0.003;     // of each thread; then it waits for who asks for less
+constexpr double kMuchAtOnce = 0.012, kMuchASecond = 0.006;     // of each thread; then it waits for who asks for less
 constexpr int64_t kMostUnderWay = 16 << 20;  // bytes of posts and of replies that it hasn't taken yet
 constexpr int64_t kLeastUnderWay = 1 << 20;  // the most while all together hold much; enough to load the game
 constexpr int64_t kSmall = 64 << 10;         // doesn't count, so that his neighbours can play on
