@@ -243,6 +243,16 @@ TEST_P(BackendGuild, AMasterCantTellAMemberAllDayWhatHeIs) {
   EXPECT_EQ(Listed("Max", GuildNews(last), "kind"), "expelled ");
 }
 
+TEST_P(BackendGuild, OneAddressFillsNoOpenGuild) {
+  std::map<bool, int> joined;
+  for (int i = 0; i < 7; ++i) {
+    const std::string token = Named("Eve" + std::to_string(i)).Call(RefreshToken()).body.at("token");
+    ++joined[service->Handle(ApplyToGuild(owls), token, "192.0.2.1").body.at("joined")];
+  }
+  EXPECT_EQ(joined, (std::map<bool, int>{{true, 3}, {false, 4}}));
+  EXPECT_EQ(Named("Ann").Call(Applicants()).Rows().size(), 4u);
+}
+
 // A member who hasn't paid could else use up what the guild may get, and keep the others from buying it.
 TEST_P(BackendGuild, ExpIsBelievedAsFarAsRunsAndAPaidPackageGiveIt) {
   const auto ask = [&](const std::string& name, const Request& request) {

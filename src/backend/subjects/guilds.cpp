@@ -23,6 +23,7 @@ constexpr Allowance kApplications{"applications", 20, std::chrono::days(1)};
 
 // A crowd of accounts fills neither a guild nor the search.
 constexpr Allowance kComingOfAddress{"applications of an address to a guild", 10, std::chrono::days(1)};
+constexpr Allowance kJoiningOfAddress{"members of an address at once", 3, std::chrono::days(1)};
 constexpr Allowance kGuildsOfAddress{"new guilds of an address", 5, std::chrono::days(1)};
 
 [[noreturn]] void Forbid(std::string message) { Refuse(403, "Forbidden", std::move(message)); }
@@ -292,7 +293,9 @@ Json Apply(Context& context, const Input& input) {
   }
   if (record.contains(kClosed)) Refuse(403, "Closed", "the operator has blocked the guild's master");
   context.SpendOfAddress(kComingOfAddress, id);
-  const bool at_once = record.value("_immediateRegistration", false);
+  // Or one with ten accounts would close each guild that is open to all. The others wait for its officers.
+  const bool at_once = record.value("_immediateRegistration", false) &&
+                       (context.address.empty() || context.MaySpend(kJoiningOfAddress, context.address + " " + id));
   if (at_once) {
     if (IsFull(record)) Refuse(403, "GuildFull", "the guild is full");
     Admit(context, id, context.player, kMember);
