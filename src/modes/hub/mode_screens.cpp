@@ -8,6 +8,7 @@
 #include "goods/goods_widgets.h"
 #include "goods/popup_head.h"
 #include "player/stats/stat_pictures.h"
+#include "server/data_manager.h"
 #include "shell/hooks.h"
 #include "shell/info_button.h"
 #include "shell/on_top.h"
@@ -40,6 +41,25 @@ struct Entrance : Component {
   }
 };
 
+// What a button says that enters a mode. It follows the clock, as some wait there for the opening.
+struct EnterWords : Component {
+  Button* enter = nullptr;
+  const HubTile* mode = nullptr;
+  std::string own;
+  bool rests = false;
+
+  void Created() override {
+    WhileAlive(DataManager::instance->local_Time.Changed, [this](ServerTime) { Show(); });
+  }
+  void Show() {
+    const std::string rest = mode->Rest();
+    if (rest.empty() && !rests) return;
+    rests = !rest.empty();
+    enter->SetText(rests ? rest : own);
+    enter->SetLook(!rests && mode->State().open ? theme::kGold : theme::kGrey);
+  }
+};
+
 }  // namespace
 
 // --- Entries ---
@@ -52,10 +72,13 @@ void ModeHead(Ui& ui, const HubTile& mode, Property<int>* seen, std::vector<Rewo
 }
 
 void ShowRest(Button& enter, const HubTile& mode) {
-  const std::string rest = mode.Rest();
-  if (rest.empty()) return;
-  enter.SetText(rest);
-  enter.SetLook(theme::kGrey);
+  EnterWords* words = enter.object().Get<EnterWords>();
+  if (!words) words = &enter.object().Add<EnterWords>();
+  words->enter = &enter;
+  words->mode = &mode;
+  words->own = enter.label->Get();
+  words->rests = false;
+  words->Show();
 }
 
 void LeaveWhenUsedUp(const HubTile& mode) {
