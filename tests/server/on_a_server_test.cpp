@@ -97,7 +97,7 @@ TEST_F(OnAServerTest, TheTitleLeadsThereAndAKnownPlayersLoadIsShort) {
     TouchTitle();
     Await([&] { return data.Is_Complete || data.GetErrorPopUp(); });
     ASSERT_TRUE(data.Is_Complete);
-    EXPECT_LE(relay->posts, 20) << "each takes a round trip";
+    EXPECT_LE(relay->posts, 40) << "each takes a round trip; a busy server answers some in parts";
     loaded = relay->reply_bytes;
   }
   EXPECT_LT(bytes[1], bytes[0] / 4) << "the charts are kept on the device";

@@ -57,6 +57,7 @@ App::App(World& world, Options options) : world_(world), options_(std::move(opti
   if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_EVENTS) != 0) {
     throw std::runtime_error(std::string("no window can be opened: ") + SDL_GetError());
   }
+  SDL_StopTextInput();  // else an input method takes the letters that steer, until a field has been edited
   SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // else the click that brings the window forward is dropped
   int height = static_cast<int>(kScreen.y);

@@ -179,16 +179,14 @@ struct ForgottenSanctuary_ExchangeInfo : ExchangePopup {
   PaidAction Offer(int count) const override { return ExchangeExploit(deal.kind, count); }
 };
 
-const Template kExchange = Popup<ForgottenSanctuary_ExchangeInfo>(
-    "공적치교환소",
-    [](Ui& ui, ForgottenSanctuary_ExchangeInfo& popup) {
+const Template kExchange =
+    Popup<ForgottenSanctuary_ExchangeInfo>("공적치교환소", [](Ui& ui, ForgottenSanctuary_ExchangeInfo& popup) {
       Head(ui, {.title = "제목",
                 .about = "설명",
                 .picture = GameManager::Reword_EnumToImg(Reword::공적치),
                 .color = kSanctuary.row.look.color});
       Deal(ui, popup);
-    },
-    [](ForgottenSanctuary_ExchangeInfo&) { ExchangeInit(); });
+    });
 
 struct ForgottenSanctuary_ExchangeShop : Component {
   ExchangeData deal{};
@@ -234,7 +232,6 @@ void OpenSanctuaryResult(const SanctuaryResult& result) {
 }
 
 void ExploitExchangeRows(Ui& ui) {
-  ExchangeInit();
   ui.Column({.gap = 10}, [&] {
     for (const ExchangeData& deal : ExchangeDatas()) AddExchangeRow(ui, deal);
   });
