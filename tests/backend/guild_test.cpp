@@ -278,6 +278,10 @@ TEST_P(BackendGuild, ExpIsBelievedAsFarAsRunsAndAPaidPackageGiveIt) {
   for (int i = 0; i < 30; ++i) ++answers[ask("Max", ContributeGoods(guild::kExp, guild::kExpOfARun))];
   EXPECT_EQ(answers, (std::map<int, int>{{200, 20}, {429, 10}}));
   EXPECT_EQ(ask("Ann", ContributeGoods(guild::kExp, guild::kExpOfARun)), 200) << "each by himself";
+
+  const Request bought = ContributeGoods(guild::kExp, guild::kExpForCoins);
+  EXPECT_EQ(ask("Max", bought), 403);
+  for (int i = 0; i < 10; ++i) EXPECT_EQ(ask("Ann", bought), 200) << "as often as the guild has the coins";
 }
 
 TEST_P(BackendGuild, LimitsHoldUnderSimultaneousRequests) {
