@@ -103,6 +103,7 @@ class Sqlite final : public Database {
     Run(shared_ && turn == Turn::Beside ? "BEGIN" : "BEGIN IMMEDIATE");
   }
   void Commit() override {
+    const Waiting waits;  // for the disk, which may have to take what others have written too
     Run("COMMIT");
     TakeOver(kMostNewPages);
   }

@@ -39,11 +39,13 @@ constexpr int kAcceptedTogether = 32;
 // What one address may take. A school or a carrier puts many players behind one.
 constexpr int kMostConnections = 256;  // then its idlest one goes
 constexpr double kHandshakesAtOnce = 200, kHandshakesASecond = 50;
-constexpr int kHandshakesTogether = 32;  // more than he can leave half open for long
+constexpr double kManyAtOnce = 300, kManyASecond = 300;  // handshakes of all addresses; while they begin more,
+constexpr double kFewAtOnce = 3, kFewASecond = 1;        // each may only begin so many
+constexpr int kHandshakesTogether = 32;                  // more than he can leave half open for long
 constexpr auto kTimeToShake = 3s;
 constexpr double kWorkAtOnce = 30, kWorkASecond = 0.5;          // seconds of a thread
 constexpr double kLittleAtOnce = 0.05, kLittleASecond = 0.003;  // more than most players need
-constexpr double kMuchAtOnce = 0.012, kMuchASecond = 0.003;     // of each thread; then it waits for who asks for less
+constexpr double kMuchAtOnce = 0.012, kMuchASecond = 0.006;     // of each thread; then it waits for who asks for less
 constexpr int64_t kMostUnderWay = 16 << 20;  // bytes of posts and of replies that it hasn't taken yet
 constexpr int64_t kLeastUnderWay = 1 << 20;  // the most while all together hold much; enough to load the game
 constexpr int64_t kSmall = 64 << 10;         // doesn't count, so that his neighbours can play on
@@ -98,6 +100,45 @@ class Holdings {
   std::unordered_map<std::string, int64_t> held_;
 };
 
+// Lets each sender have only so many of something under way; his others wait for these.
+class Turns {
+ public:
+  explicit Turns(int most) : most_(most) {}
+  // Each that `begin` begins must be ended.
+  void Begin(const std::string& sender, std::function<void()> begin) {
+    {
+      const std::lock_guard lock(mutex_);
+      Own& own = own_[sender];
+      if (own.under_way == most_) return own.waiting.push_back(std::move(begin));
+      ++own.under_way;
+    }
+    begin();
+  }
+  void End(const std::string& sender) {
+    std::function<void()> next;
+    {
+      const std::lock_guard lock(mutex_);
+      Own& own = own_[sender];
+      if (own.waiting.empty()) {
+        if (--own.under_way == 0) own_.erase(sender);
+        return;
+      }
+      next = std::move(own.waiting.back());  // who came first may have given up
+      own.waiting.pop_back();
+    }
+    next();
+  }
+
+ private:
+  struct Own {
+    int under_way = 0;
+    std::deque<std::function<void()>> waiting;
+  };
+  const int most_;
+  std::mutex mutex_;
+  std::unordered_map<std::string, Own> own_;  // by sender
+};
+
 // Any thread may use it.
 class Server {
  public:
@@ -112,48 +153,25 @@ class Server {
     const auto turn = arrived + std::chrono::duration_cast<Steady::duration>(owed);
     const auto work = [this, arrived, request, then = std::move(then)] {
       HttpReply reply = Work(*request, arrived);
-      if (!reply.takes_long) {
-        under_way_.Change(request->address, -1);
-        then(std::move(reply));
-      }
-      return reply.takes_long;
+      if (reply.takes_long) return false;
+      then(std::move(reply));
+      return true;
     };
-    const bool is_only_one = under_way_.Change(sender, 1, 1);
-    if (AsksForMuch(sender) || (!is_only_one && !IsThisMachine(sender))) {
-      return workers_.Post(Group::Demanding, turn, work);
-    }
-    request->in_a_hurry = true;
-    workers_.Post(GroupOf(*request), turn, [=, this] {
-      if (!AsksForMuch(request->address) && !work()) return;
+    const auto work_long = [=, this] {
       request->in_a_hurry = false;
       workers_.Post(Group::Demanding, turn, work);
-    });
-  }
-
-  // An address has only few handshakes under way, and the others wait for these. So who leaves his half open keeps
-  // nobody else waiting. Each that `begin` begins must be ended.
-  void BeginHandshake(const std::string& sender, std::function<void()> begin) {
-    {
-      const std::lock_guard lock(mutex_);
-      Handshakes& own = shaking_[sender];
-      if (own.under_way == kHandshakesTogether) return own.waiting.push_back(std::move(begin));
-      ++own.under_way;
-    }
-    begin();
-  }
-  void EndHandshake(const std::string& sender) {
-    std::function<void()> next;
-    {
-      const std::lock_guard lock(mutex_);
-      Handshakes& own = shaking_[sender];
-      if (!own.waiting.empty()) {
-        next = std::move(own.waiting.back());  // who came first may have given up
-        own.waiting.pop_back();
-      } else if (--own.under_way == 0) {
-        shaking_.erase(sender);
-      }
-    }
-    if (next && !stopping) next();
+    };
+    if (AsksForMuch(sender)) return work_long();
+    const bool takes_turns = !IsThisMachine(sender);
+    const auto work_quickly = [=, this] {
+      request->in_a_hurry = true;
+      workers_.Post(GroupOf(*request), turn, [=, this] {
+        const bool is_done = !AsksForMuch(request->address) && work();
+        if (takes_turns) quick_.End(request->address);
+        if (!is_done) work_long();
+      });
+    };
+    takes_turns ? quick_.Begin(sender, work_quickly) : work_quickly();
   }
 
   // A connection begins to wait for its other side. Until it goes on, `hang_up` may be called: at the server's end,
@@ -179,6 +197,7 @@ class Server {
   const HttpOptions& options;
   std::atomic<bool> stopping = false;
   Holdings connections, bytes_under_way;
+  Turns handshakes{kHandshakesTogether};  // or who leaves his half open keeps others waiting
   std::optional<asio::ssl::context> tls;
   asio::io_context io;
 
@@ -186,6 +205,11 @@ class Server {
   Group GroupOf(const HttpRequest& request) {
     if (!options.knows(request)) return Group::Strangers;
     return IsThisMachine(request.address) || little_.Take(request.address, 0) ? Group::Modest : Group::Busy;
+  }
+  // Beside a flood from hundreds of networks, who has made few lately still gets in.
+  bool MayShakeHands(const std::string& peer) {
+    if (!tls || options.behind_proxy) return true;
+    return handshakes_.Take(peer, 1) && (all_handshakes_.Take(kAll, 1) || few_handshakes_.Take(peer, 1));
   }
   bool AsksForMuch(const std::string& sender) { return !IsThisMachine(sender) && !lately_.Take(sender, 0); }
 
@@ -215,11 +239,12 @@ class Server {
   void LookForCertificate();
   void Stop();
 
-  Holdings under_way_;  // requests
+  Turns quick_{1};  // or who sends many at once has them all begun before it is known what they cost
   std::array<std::filesystem::file_time_type, 2> certificate_written_;
   Steady::time_point next_look_;
 
-  backend::Throttle handshakes_{kHandshakesAtOnce, kHandshakesASecond}, work_{kWorkAtOnce, kWorkASecond};
+  backend::Throttle handshakes_{kHandshakesAtOnce, kHandshakesASecond}, few_handshakes_{kFewAtOnce, kFewASecond};
+  backend::Throttle all_handshakes_{kManyAtOnce, kManyASecond}, work_{kWorkAtOnce, kWorkASecond};
   backend::Throttle little_{kLittleAtOnce, kLittleASecond};
   backend::Throttle lately_{(options.threads * kMuchAtOnce), (options.threads * kMuchASecond)};
   std::mutex mutex_;
@@ -229,11 +254,6 @@ class Server {
   };
   std::map<std::pair<std::string, int64_t>, Guest> waiting_;  // by peer and number, and all together
   int64_t last_number_ = 0;
-  struct Handshakes {
-    int under_way = 0;
-    std::deque<std::function<void()>> waiting;
-  };
-  std::unordered_map<std::string, Handshakes> shaking_;  // by sender
   asio::strand<asio::io_context::executor_type> turn_{io.get_executor()};
   tcp::acceptor acceptor_{turn_};
   asio::steady_timer pause_{turn_};
@@ -261,11 +281,12 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
     if constexpr (std::same_as<Stream, beast::tcp_stream>) {
       Wait(kTimeToArrive);
     } else {
-      server_.BeginHandshake(peer_, [this, self = this->shared_from_this()] {
+      server_.handshakes.Begin(peer_, [this, self = this->shared_from_this()] {
+        if (server_.stopping) return server_.handshakes.End(peer_);
         asio::post(stream_.get_executor(), [this, self] {
           Tcp().expires_after(kTimeToShake);
           stream_.async_handshake(asio::ssl::stream_base::server, [this, self](error_code error) {
-            server_.EndHandshake(peer_);
+            server_.handshakes.End(peer_);
             if (!error) Wait(kTimeToArrive);
           });
         });
@@ -496,7 +517,7 @@ void Server::Accept() {
 void Server::Admit(tcp::socket socket) {
   error_code error;
   const std::string peer = SenderOf(socket.remote_endpoint(error).address());
-  if (error || (tls && !options.behind_proxy && !handshakes_.Take(peer, 1))) return;
+  if (error || !MayShakeHands(peer)) return;
   socket.set_option(tcp::no_delay(true), error);
   const bool limited = !options.behind_proxy && !IsThisMachine(peer);
   const bool has_room = connections.Change(peer, 1, kMostConnections) || !limited || MakeRoom(peer),

@@ -8,6 +8,7 @@
 
 #include "backend/description.h"
 #include "backend/subject.h"
+#include "backend/throttle.h"
 #include "backend/wire.h"
 #include "host/http.h"
 #include "host/log.h"
@@ -34,15 +35,13 @@ constexpr std::string_view kUsage = R"(usage: serve [OPTION…]            serve
 commands:
 )";
 
-// A reply ends early at these, and the game sends the rest again.
+// A reply ends early at these, and the game sends the rest again. On a thread for quick ones it makes way sooner.
 constexpr size_t kLargeReply = 4 << 20;
-constexpr auto kLongReply = std::chrono::milliseconds(300);
-// More requests, or parts of transactions, than a game in play sends together. So many bytes count as one.
-constexpr size_t kQuick = 40, kBytesOfAPart = 8 << 10;
-constexpr size_t kPartsOfAChart = kQuick + 1;  // it can take as long as hundreds of others
+constexpr auto kLongReply = std::chrono::milliseconds(300), kQuickReply = std::chrono::milliseconds(50);
+constexpr size_t kQuickParts = 40;  // of a transaction, which can't end early; a game in play sends fewer
 // A kilobyte can unpack to a megabyte that takes a tenth of a second to read. Who isn't signed in never needs more than
 // the first of these, and what exceeds the second is read on a thread for long ones.
-constexpr size_t kLargestOfStrangers = 16 << 10, kQuicklyRead = 64 << 10;
+constexpr size_t kLargestOfStrangers = 16 << 10, kQuicklyRead = 256 << 10;
 constexpr int kThreadsOfAFile = 4;  // of which only one writes at a time
 constexpr double kTimeOut = 10;     // for a request that waits for the database
 constexpr auto kBetweenSweeps = std::chrono::minutes(1);
@@ -68,13 +67,9 @@ bool IsTrouble(const Answer& answer) {
          answer.code == "Forbidden" || answer.code == "WrongSecret" || IsUnknown(answer);
 }
 
-size_t PartsOf(std::span<const Request> requests) {
-  size_t parts = 0;
-  for (const Request& request : requests) {
-    const auto list = request.body.find("requests");
-    parts += request.operation == "chartRows" ? kPartsOfAChart : list == request.body.end() ? 1 : list->size();
-  }
-  return parts;
+bool IsQuick(const Request& request) {
+  const auto parts = request.body.find("requests");
+  return parts == request.body.end() || parts->size() <= kQuickParts;
 }
 
 std::string TokenOf(const HttpRequest& post) {
@@ -82,35 +77,75 @@ std::string TokenOf(const HttpRequest& post) {
   return post.authorization.starts_with(kBearer) ? post.authorization.substr(kBearer.size()) : "";
 }
 
-// Reading and writing a chart's rows takes longer than all else that a newcomer asks for, so each is written only once.
+// The answers to a post, which go out packed where that pays.
+class Answers {
+ public:
+  void Add(const std::string& answer) {
+    Separate();
+    text_ += answer;
+  }
+  void Add(const wire::Packed& answer) {
+    Separate();
+    Pack();
+    packed_.Append(answer);
+  }
+  size_t Size() const { return packed_.Size() + text_.size(); }
+
+  HttpReply Reply(bool takes_gzip) {
+    text_ += ']';
+    if (packed_.Size() == 0 && (!takes_gzip || Size() < wire::kWorthPacking)) return {200, std::move(text_)};
+    Pack();
+    std::string gzip = packed_.Gzip();
+    if (takes_gzip) return {200, std::move(gzip), true};
+    return {200, wire::Gunzip(gzip, Size()).value()};
+  }
+
+ private:
+  void Separate() { text_ += Size() == 0 ? '[' : ','; }
+  void Pack() {
+    packed_.Append(wire::Packed(text_));
+    text_.clear();
+  }
+
+  wire::Packed packed_;
+  std::string text_;  // what follows it
+};
+
+// Reading, writing and packing a chart's rows takes longer than all else that a newcomer asks for, so that is done only
+// once for each.
 class Charts {
  public:
-  // Answers like the service, and adds the answer to the list.
-  Answer Add(std::string& list, const Request& request, const std::function<Answer(const Request&)>& ask) {
+  // Answers like the service, and adds the answer to the others.
+  Answer Add(Answers& answers, const Request& request, const std::function<Answer(const Request&)>& ask) {
     const auto id = request.body.find("fileId");
     const std::string file_id = id != request.body.end() && id->is_string() ? id->get<std::string>() : "";
-    const std::shared_ptr<const std::string> known = Find(file_id);
-    const Answer answer = ask(known ? Request{"chartRows", {{"fileId", file_id}, {"isKnown", true}}} : request);
-    if (known && answer.Success()) {
-      wire::Append(list, *known);
+    if (const auto known = Find(file_id)) {
+      const Answer answer = ask({"chartRows", {{"fileId", file_id}, {"knownBytes", known->Size()}}});
+      answer.Success() ? answers.Add(*known) : answers.Add(wire::Write(answer));
       return answer;
     }
-    const auto written = std::make_shared<const std::string>(wire::Write(answer));
-    wire::Append(list, *written);
-    const std::lock_guard lock(mutex_);
-    if (answer.Success() && answer.body.contains("rows")) written_.emplace(file_id, written);
+    const double waited_before = waited;
+    const Steady::time_point begun = Steady::now();
+    const Answer answer = ask(request);
+    const auto packed = std::make_shared<const wire::Packed>(wire::Write(answer));
+    answers.Add(*packed);
+    if (answer.body.contains("rows")) {
+      waited = waited_before + std::chrono::duration<double>(Steady::now() - begun).count();  // it is ready for all now
+      const std::lock_guard lock(mutex_);
+      packed_.emplace(file_id, packed);
+    }
     return answer;
   }
 
  private:
-  std::shared_ptr<const std::string> Find(const std::string& file_id) {
+  std::shared_ptr<const wire::Packed> Find(const std::string& file_id) {
     const std::lock_guard lock(mutex_);
-    const auto found = written_.find(file_id);
-    return found == written_.end() ? nullptr : found->second;
+    const auto found = packed_.find(file_id);
+    return found == packed_.end() ? nullptr : found->second;
   }
 
   std::mutex mutex_;
-  std::unordered_map<std::string, std::shared_ptr<const std::string>> written_;  // a chart that changes gets a new id
+  std::unordered_map<std::string, std::shared_ptr<const wire::Packed>> packed_;  // a chart that changes gets a new id
 };
 
 HttpReply Carry(Backend& service, Charts& charts, HttpRequest& post) {
@@ -125,27 +160,28 @@ HttpReply Carry(Backend& service, Charts& charts, HttpRequest& post) {
   if (post.method != "POST" || post.target != wire::kPath) return refused(404);
   // One that has to wait for another thread stays packed, or a crowd of them would take a thousand times its memory.
   const bool is_packed = !post.content_encoding.empty();
-  const std::string unpacked = is_packed ? wire::Gunzip(post.body, wire::kLargestPost).value_or("") : "";
+  const size_t most = post.in_a_hurry ? kQuicklyRead : wire::kLargestPost;
+  const std::string unpacked = is_packed ? wire::Gunzip(post.body, most).value_or("") : "";
   const std::string& body = is_packed ? unpacked : post.body;
   if (body.size() > wire::kLargestPost) return refused(413);
   const std::string token = TokenOf(post);
   if (body.size() > kLargestOfStrangers && !service.Knows(token) && service.WhoHas(token).empty()) {
-    std::string list;  // a game whose token is too old signs in and sends it again
-    wire::Append(list, wire::Write(Answer{401, std::string(Line::kBadToken), "the token is unknown or too old"}));
-    return {200, std::move(list)};
+    Answers refusal;  // a game whose token is too old signs in and sends it again
+    refusal.Add(wire::Write(Answer{401, std::string(Line::kBadToken), "the token is unknown or too old"}));
+    return refusal.Reply(false);
   }
   if (post.in_a_hurry && body.size() > kQuicklyRead) return {.takes_long = true};
   const auto requests = wire::ReadRequests(body);
   if (!requests) return refused(400);
-  if (post.in_a_hurry && PartsOf(*requests) + (body.size() / kBytesOfAPart) > kQuick) return {.takes_long = true};
+  if (post.in_a_hurry && !std::ranges::all_of(*requests, IsQuick)) return {.takes_long = true};
 
-  const auto latest = Steady::now() + kLongReply;
-  std::string list;
+  const auto latest = Steady::now() + (post.in_a_hurry ? kQuickReply : kLongReply);
+  Answers answers;
   for (const Request& request : *requests) {
     const auto ask = [&](const Request& asked) { return service.Handle(asked, token, post.address); };
     const bool is_chart = request.operation == "chartRows";
-    const Answer answer = is_chart ? charts.Add(list, request, ask) : ask(request);
-    if (!is_chart) wire::Append(list, wire::Write(answer));
+    const Answer answer = is_chart ? charts.Add(answers, request, ask) : ask(request);
+    if (!is_chart) answers.Add(wire::Write(answer));
     if (IsTrouble(answer)) {
       const std::string operation = answer.code == "UnknownOperation" ? "?" : request.operation;
       TellSome(std::to_string(answer.status) + " " + answer.code + " " + operation +
@@ -155,10 +191,9 @@ HttpReply Carry(Backend& service, Charts& charts, HttpRequest& post) {
     // What follows must not overtake a request that will be sent again.
     const bool comes_again = answer.status == 503 || answer.code == Line::kBadToken;
     if (comes_again || answer.TooManyRequests()) break;
-    if (list.size() > kLargeReply || Steady::now() > latest) break;
+    if (answers.Size() > kLargeReply || Steady::now() > latest) break;
   }
-  if (post.takes_gzip && list.size() >= wire::kWorthPacking) return {200, wire::Gzip(list), true};
-  return {200, std::move(list)};
+  return answers.Reply(post.takes_gzip);
 }
 
 void SweepUntil(std::stop_token stop, Backend& service) {

@@ -1,3 +1,4 @@
+// DataManager but for its saves (saves.cpp, joint_save.cpp), its load (start_up.cpp) and its line (connection.cpp).
 #include "server/data_manager.h"
 
 #include "backend/backend.h"
@@ -24,6 +25,23 @@ DataManager* DataManager::instance = nullptr;
 namespace {
 
 constexpr double kLeastMinutesAway = 10;  // only a longer absence is paid
+
+// Since the clock last told the time.
+struct Absence {
+  double played = 0, plays_since = 0;  // seconds before the last pause; when the game went on after it
+  bool is_unpaid = false;              // there was a pause
+};
+const RecordOf<Absence> kAbsence;
+
+void TakeTime(DataManager& data, ServerTime now) {
+  Absence& absence = Game().Of<Absence>();
+  const double clock = World::Get().clock().Seconds(), played = absence.played + clock - absence.plays_since;
+  const double minutes = std::floor(std::round(now - data.local_Time - played) / 60);
+  const bool is_paid = absence.is_unpaid && minutes > kLeastMinutesAway;
+  absence = {.plays_since = clock};
+  data.local_Time = now;
+  if (is_paid) data.OfflineTime += minutes;
+}
 
 // Takes the service's answers and moves the loading bar, every frame.
 struct ServerWork : Component {
@@ -152,7 +170,7 @@ void DataManager::Get_ServerTime() {
   session().Send(backend::ServerTime(), [this](const backend::Answer& answer) {
     if (const auto now = TimeOf(answer)) {
       LocalTime_errorCount = 0;
-      local_Time = *now;
+      TakeTime(*this, *now);
     } else if (LocalTime_errorCount++ > kMostFailures) {
       Error(LoadingText("에러_네트워크오류_2"), LoadingText("에러_네트워크오류_1"));
     }
@@ -163,7 +181,10 @@ void DataManager::Get_ServerTime() {
 
 void DataManager::Pause(bool paused) {
   if (!session_) return;
+  Absence& absence = Game().Of<Absence>();
+  const double now = World::Get().clock().Seconds();
   if (paused) {
+    absence.played += now - absence.plays_since;
     // The system may end a game in the background without another word, so everything has to be at the service now.
     SaveAll();
     KeepCopy();
@@ -171,18 +192,17 @@ void DataManager::Pause(bool paused) {
     session_->Pause();
     return;
   }
+  absence.plays_since = now;
   session_->Resume();
   if (Is_Complete) OffineCheck();
 }
 
 std::optional<ServerTime> DataManager::AskServerTime() const { return TimeOf(session().Call(backend::ServerTime())); }
 
+// Where the network wakes up later than the player, the clock's next answer tells how long he was away.
 void DataManager::OffineCheck() {
-  const auto now = AskServerTime();
-  if (!now) return;
-  const double minutes = std::floor((*now - local_Time) / 60);
-  local_Time = *now;  // so that no minute is counted again
-  if (minutes > kLeastMinutesAway) OfflineTime += minutes;
+  Game().Of<Absence>().is_unpaid = true;
+  if (const auto now = AskServerTime()) TakeTime(*this, *now);
 }
 
 // --- The settings of the device ---

@@ -1,43 +1,12 @@
+// A change that is saved in one transaction with requests of its own.
+#include "backend/line.h"
+#include "backend/secrets.h"
 #include "backend/session.h"
 #include "server/like_a_load.h"
 #include "server/loading_text.h"
 #include "server/tables/table.h"
 
 using backend::Answer;
-
-namespace {
-
-// Column by column, so that what is unchanged is left alone.
-void TakeBack(const std::map<TableName, Json>& before) {
-  const LikeALoad quiet;
-  for (const auto& [id, row] : before) {
-    for (const Table::Column& column : Table::Of(id).Columns()) {
-      if (column.write() == row.at(column.name)) continue;
-      column.absent();
-      column.read(row.at(column.name));
-    }
-  }
-}
-
-// A transaction whose answer didn't come may have been carried out all the same; the rows tell. Nothing where they
-// can't be read either.
-std::optional<bool> HasArrived(backend::Session& session, const std::map<TableName, Json>& before,
-                               const std::map<TableName, std::string>& sent) {
-  bool changed = false;
-  for (const TableName id : sent | std::views::keys) {
-    const Json row = Table::Of(id).Write();
-    if (row == before.at(id)) continue;
-    changed = true;
-    const Answer stored = session.Call(backend::ReadOwnRows(Table::Of(id).Name(), 1));
-    if (stored.Rows().empty()) return std::nullopt;
-    for (const auto& [column, value] : row.items()) {
-      if (value != before.at(id).at(column) && value != stored.Rows().front().value(column, Json())) return false;
-    }
-  }
-  return changed;
-}
-
-}  // namespace
 
 Answer DataManager::SaveWith(std::vector<backend::Request> requests, const std::function<void()>& change) {
   if (!Is_Complete || !session_) return {503, "NotLoaded", "the player's tables aren't loaded"};
@@ -55,15 +24,19 @@ Answer DataManager::SaveWith(std::vector<backend::Request> requests, const std::
 
   Rows sent = Changed();
   std::ranges::move(UpdatesOf(sent), std::back_inserter(requests));
-  Answer answer = session_->Call(backend::Transaction(requests));
-  const std::optional<bool> done = answer.status == 408 ? HasArrived(*session_, before, sent) : answer.Success();
-  if (done == true) {
+  backend::Request save = backend::Transaction(std::move(requests));
+  save.id = backend::RandomText();
+  Answer answer = session_->Call(save);
+  // The server may still be at it. By its id it is carried out only once, however often it is asked for.
+  const bool is_late = answer.status == 408;
+  if (is_late) answer = session_->Call(save);
+  if (answer.Success()) {
     for (const TableName table : sent | std::views::keys) copy_.Taken(table, Now());
     Stored(++saves_, std::move(sent));
-    return answer.Success() ? answer : Answer();
+    return answer;
   }
   TakeBack(before);
-  if (!done.has_value()) {
+  if (is_late && backend::Line::RefusedForNow(answer)) {
     // Any further save might undo half of it, so the game ends, and its next start reads what is true.
     Is_Complete = false;
     Error(LoadingText("에러_네트워크오류_0"), LoadingText("에러_네트워크오류_1"));

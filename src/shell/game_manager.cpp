@@ -64,9 +64,7 @@ struct Hub : Component {
     // Nobody has followed the key before, so a field that it leaves still has it here.
     WhileShown(World::Get().touch.Confirmed, [this] {
       if (World::Get().touch.wants_keyboard || veil->alpha > 0) return;
-      Button* golden = FindGoldenButton();
-      const SecondTap* guard = golden ? golden->object().Get<SecondTap>() : nullptr;
-      if (golden && !(guard && guard->IsFresh())) golden->Click();
+      if (Button* golden = FindGoldenButton()) Press(*golden);
     });
   }
 
@@ -79,8 +77,13 @@ struct Hub : Component {
   }
 
   static void GoBack() {
-    if (Button* out = FindWayOut()) return out->Click();
+    if (Button* out = FindWayOut()) return Press(*out);
     PopupManager::Open_PopUP("게임종료");
+  }
+  // By a key, which was meant for what he had seen, as a tap is.
+  static void Press(Button& button) {
+    const SecondTap* guard = button.Get<SecondTap>();
+    if (!guard || !guard->IsFresh()) button.Click();
   }
 
   Routine Fade(float from, float to) {

@@ -7,14 +7,16 @@
 #include "shell/hooks.h"
 #include "store/store.h"
 
-static const OnClock kExpBoost([] { Game().Of<Store>().ExpBoost_Refresh(); });
+// By the clock and not by the shop's screens, as products are also bought and delivered elsewhere.
+static const OnClock kRenewed([] {
+  Game().Of<Store>().RenewCounters();
+  Game().Of<Store>().ExpBoost_Refresh();
+});
 
 void DailyItem::Daily_Init() {
   *this = DailyItem();
   InitTime = DataManager::Now().AddDays(1);
 }
-
-bool DailyItem::IsDailyDue() const { return DataManager::Now().Date() >= InitTime.Date(); }
 
 void Weekend_Store::Weekend_Init() {
   *this = Weekend_Store();
@@ -34,7 +36,7 @@ void Weekly_Store::Weekly_Init() {
 void Store::RenewCounters() {
   const engine::ServerTime now = DataManager::Now();
   const bool month = now >= Weekend_initTime, mileage = now >= Mileage_InitTime, week = now >= Weekly_InitTime,
-             day = IsDailyDue();
+             day = now.Date() >= InitTime.Date();
   if (!month && !mileage && !week && !day) return;
   EndByDate([&] {
     if (month) Weekend_Init();

@@ -22,7 +22,6 @@ struct DailyItem {
                           std::tuple{StoredMember{"InitTime_New", &Self::InitTime}});
   }
   void Daily_Init();
-  bool IsDailyDue() const;  // a new day has begun since
 };
 
 // What can be bought once, or a few times, for good.

@@ -13,10 +13,8 @@ namespace {
 constexpr std::array kDailyGoods{&Store::CurrentGold_Count, &Store::CurrentCoverStone_Count,
                                  &Store::CurrentSpinel_Count, &Store::CurrentMysterious_Count};
 
-// The counters are renewed only when their shop opens, so a new day counts as well.
 bool BoxWaits() {
-  const Store& store = Game().Of<Store>();
-  return store.IsDailyDue() || std::ranges::any_of(kDailyGoods, [&](auto count) { return store.*count == 0; });
+  return std::ranges::any_of(kDailyGoods, [](auto count) { return Game().Of<Store>().*count == 0; });
 }
 void WatchBoxes(RedDot& dot) {
   for (const auto count : kDailyGoods) dot.Watch((Game().Of<Store>()).*count);

@@ -302,7 +302,7 @@ TEST_F(BackendServer, WithstandsWhatStrangersSend) {
       {"huge in chunks",
        "POST /v1/requests HTTP/1.1\r\nTransfer-Encoding: chunked\r\n\r\n200000\r\n" + std::string(2 << 20, ' '), 413},
       {"in an unknown form", "POST /v1/requests HTTP/1.1\r\nTransfer-Encoding: xchunked\r\n\r\n0\r\n\r\n", 400},
-      {"huge when unpacked", PostOf(wire::Gzip(one("{}") + std::string(20 << 20, ' ')), packed), 413},
+      {"huge when unpacked", PostOf(wire::Gzip(one("{}") + std::string(20 << 20, ' ')), packed + of_ann), 413},
       {"huge header", PostOf(one("{}"), "X: " + std::string(100'000, 'a') + "\r\n"), 413},
       {"badly packed", PostOf(wire::Gzip(one("{}")).substr(0, 20), packed), 400},
       {"nested a little", PostOf(nested(10)), 200},
@@ -392,6 +392,47 @@ TEST_F(BackendServer, BehindAProxyCountsAccountsByTheSenderThatItNames) {
   proxy.Send(PostOf(std::string(2 << 20, ' '), "X-Forwarded-For: 192.0.2.9\r\n"));
   EXPECT_TRUE(proxy.Receive().contains("413"));
   EXPECT_TRUE(server.process->Output().contains("413 http 192.0.2.9"));
+}
+
+// Who has just come from another address looks like any newcomer, whatever he sends.
+TEST_F(BackendServer, WhoLoadsTheGameWaitsForNoLongPosts) {
+  constexpr int kStrangers = 40;
+  ServerProcess server(folder, With({"--behind-proxy"}));
+  const std::string token = Far(server.address, "Ann").Ask(RefreshToken()).body.at("token");
+  const auto send = [&](const Socket& socket, int sender, const std::vector<Request>& requests, bool packed) {
+    std::string list;
+    for (const Request& request : requests) wire::Append(list, wire::Write(request));
+    socket.Send(PostOf(list, "Authorization: Bearer " + token + "\r\nX-Forwarded-For: 192.0.2." +
+                                 std::to_string(sender) + (packed ? "\r\nAccept-Encoding: gzip\r\n" : "\r\n")));
+  };
+  const Request reads{"readPlayer", {{"player", "nobody"}, {"tables", std::vector<std::string>(20, "Stage")}}};
+  const std::vector long_post(3, Transaction(std::vector(200, reads)));
+  std::atomic<int> answered = 0;
+  std::vector<std::jthread> strangers;
+  for (int i = 0; i < kStrangers; ++i) {
+    strangers.emplace_back([&, i] {
+      const Socket socket = Socket::To(server.port);
+      send(socket, i, long_post, false);
+      socket.Status();
+      ++answered;
+    });
+  }
+  while (answered == 0) std::this_thread::sleep_for(1ms);
+
+  std::vector<Request> load(50, ChartRows("무기.1"));
+  for (int i = 0; i < 50; ++i) load.insert(load.begin() + i, ReadOwnRows("Stage"));
+  std::vector<std::string> answers;
+  for (const bool packed : {false, true}) {
+    const Socket newcomer = Socket::To(server.port);
+    send(newcomer, 100 + packed, load, packed);
+    const std::string reply = newcomer.Receive(), body = reply.substr(reply.find("\r\n\r\n") + 4);
+    answers.push_back(packed ? wire::Gunzip(body, 1 << 20).value() : body);
+  }
+  EXPECT_LT(answered, kStrangers / 2);
+  EXPECT_EQ(answers[0], answers[1]);
+  const std::vector<Answer> read = wire::ReadAnswers(answers[0]).value();
+  ASSERT_EQ(read.size(), load.size());
+  EXPECT_EQ(read.back().Rows().at(0).at("text").get<std::string>().size(), 5000u);
 }
 
 TEST_F(BackendServer, IsTrustedOnlyWithACertificateForItsName) {

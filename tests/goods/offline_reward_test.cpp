@@ -111,6 +111,18 @@ TEST_F(OfflineRewardTest, WaitsWhenThePopupIsClosed) {
   EXPECT_TRUE(data.OfflineOpen);
 }
 
+TEST_F(OfflineRewardTest, ANightIsPaidAlsoWhereTheNetworkWakesUpLaterThanThePlayer) {
+  StartInMainScene();
+  Refuse("serverTime");
+  Sleep(8 * 3600);
+  Wait(70);
+  EXPECT_EQ(data.OfflineTime, 0);
+  clock.Advance(3600);  // in which he plays
+  RefuseNothing();
+  Wait(70);
+  EXPECT_EQ(data.OfflineTime, 480);
+}
+
 TEST_F(OfflineRewardTest, ComesBackWithTheMainSceneAlsoAfterAnEarlierClaim) {
   StartInMainScene();
   Sleep(3600);

@@ -175,16 +175,19 @@ TEST_F(ServedPaidActions, AreSavedWithTheirRequests) {
   EXPECT_NE(Stored("Soldier").at(0).at("RealStat"), soldiers);
 }
 
-TEST_F(ServedPaidActions, FindOutWhatBecameOfAnUnansweredTransaction) {
+TEST_F(ServedPaidActions, AskOnceMoreForAnUnansweredTransactionWhichCountsOnce) {
   data.session().faults = {{.operation = "transaction", .status = 408, .times = 1}};  // lost on its way there
-  EXPECT_FALSE(BuyWith(post).Run());
-  EXPECT_EQ(Now(), (State{10, 5, 0, 0}));
-
-  data.session().faults = {{.operation = "transaction", .late = backend::Fault::kNever, .times = 1}};
   EXPECT_TRUE(BuyWith(post).Run());
   EXPECT_EQ(Now(), (State{6, 0, 2, 1}));
   EXPECT_EQ(Stored("Post").size(), 1);
 
+  player.Ether = 5;
+  data.session().faults = {{.operation = "transaction", .late = backend::Fault::kNever, .times = 1}};
+  EXPECT_TRUE(BuyWith(post).Run());
+  EXPECT_EQ(Now(), (State{2, 0, 4, 2}));
+  EXPECT_EQ(Stored("Post").size(), 2);
+
+  player.spinel = 10;
   player.Ether = 5;
   data.session().faults = {{.late = backend::Fault::kNever}};
   EXPECT_FALSE(BuyWith(post).Run());

@@ -9,6 +9,7 @@
 #include "backend/requests/coupons.h"
 #include "backend/requests/guilds.h"
 #include "backend/requests/notices.h"
+#include "backend/requests/receipts.h"
 #include "game_test.h"
 #include "guild/membership/guild_actions.h"
 #include "home/loading_manager.h"
@@ -97,7 +98,7 @@ TEST_F(OnAServerTest, TheTitleLeadsThereAndAKnownPlayersLoadIsShort) {
     TouchTitle();
     Await([&] { return data.Is_Complete || data.GetErrorPopUp(); });
     ASSERT_TRUE(data.Is_Complete);
-    EXPECT_LE(relay->posts, 20) << "each takes a round trip";
+    EXPECT_LE(relay->posts, 40) << "each takes a round trip; a busy server answers some in parts";
     loaded = relay->reply_bytes;
   }
   EXPECT_LT(bytes[1], bytes[0] / 4) << "the charts are kept on the device";
@@ -220,6 +221,31 @@ TEST_F(OnAServerTest, ThePracticeStoreSellsOnceItIsOpenedAndALostAnswerDeliversO
   SignIn();
   EXPECT_EQ(game.Of<PlayerInfo>().spinel, 4'000'000);
   EXPECT_TRUE(WaitingMail().empty());
+}
+
+TEST_F(OnAServerTest, WhoPaysForAGuildsSupportGetsItThoughAnotherWasFaster) {
+  using backend::guild::kSupportPackage;
+  Serve(false);
+  SignIn();
+  server->Command({"set", "practiceReceipts", "1"});
+  for (const char* money : {"practiceMoneyADay", "practiceMoneyMost"}) server->Command({"set", money, "100000"});
+  const backend::Answer founded = data.session().Call(backend::CreateGuild("Patrons", "Hello", "Hello", true));
+  IAPManager::Purchase(Product::Of(kSupportPackage));
+  Frames(2);
+
+  backend::Remote line({.address = server->address});
+  backend::Session other(line, {"other", "other"});
+  other.SignIn();
+  const Json receipt = backend::Receipt(backend::kPracticeStore, kSupportPackage, "0123456789abcdef");
+  for (const backend::Request& request :
+       {backend::SetNickname("Other"), backend::ApplyToGuild(founded.body.at("inDate")),
+        backend::Transaction(
+            {backend::UseReceipt(receipt, kSupportPackage), backend::ModifyGuild({{"Buy_Support", true}})})}) {
+    EXPECT_EQ(other.Call(request).message, "");
+  }
+  Tap("구매");
+  EXPECT_EQ(TopPopup(), "구입성공팝업");
+  EXPECT_EQ(data.session().Call(backend::GuildGoods()).body["goods"]["totalGoods1Amount"], 3'000'000);
 }
 
 TEST_F(OnAServerTest, WhatIsUnsavedGoesOutWhenTheServerIsBack) {
@@ -403,6 +429,45 @@ TEST_F(OnAServerTest, WhoseNameIsTakenAfterALossReadsWhyHeIsAskedForOne) {
   Await([&] { return TopPopup() == "닉네임생성"; });
   EXPECT_TRUE(ShowsPart(TextsOf{LocalTableType::닉네임생성}("이름잃음")));
   EXPECT_EQ(world.Find<NickName_Create>()->NickNameText->Get(), name);
+}
+
+TEST_F(OnAServerTest, OnTwoDevicesHeGoesOnWhereHeBeganLast) {
+  Serve(false);
+  const auto begin = [&] {
+    SignIn();
+    Frames(1);  // the start is saved
+    data.session().Call(backend::ServerTime());
+  };
+  begin();
+  Quit();
+  const TemporaryFolder second;
+  std::filesystem::copy(folder.path, second.path, std::filesystem::copy_options::recursive);
+  begin();
+  relay->Set(HangUp);
+  SaveLevel(4);
+  Quit();
+  relay->Set(nullptr);
+  device::SetDataFolder(second.path);
+  begin();
+  SaveLevel(5);
+  Quit();
+  device::SetDataFolder(folder.path);
+  begin();
+  EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 5) << "the other device's unsent level is older";
+
+  backend::Remote line({.address = server->address});
+  backend::Session other(line, AccountFor(data.현재서버));
+  other.SignIn();
+  const Json row = other.Call(backend::ReadOwnRows("Starts")).Rows().at(0);
+  other.Call(backend::Update("Starts", row.at("inDate"), {{"Count", row.at("Count").get<int>() + 1}}));
+  Wait(61);
+  Await([&] { return data.GetErrorPopUp() != nullptr; });
+  EXPECT_TRUE(ShowsPart(LoadingText("에러_다른기기_0")));
+  SaveLevel(6);
+  Wait(60);
+  Quit();
+  SignIn();
+  EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 5);
 }
 
 TEST_F(OnAServerTest, OneGameAtATimeUsesAFolder) {

@@ -44,6 +44,11 @@ TEST_F(ShopsTest, AnOpenShopRenewsOnTheStrokeOfMidnight) {
   Frames(3);
   EXPECT_EQ(game.Of<Store>().Weekend_Spinel, 0);
   EXPECT_FALSE(Shows("구매 완료"));
+
+  PopupManager::AllClose_PopUp();
+  game.Of<Store>().Weekend_Spinel = 12;
+  data.local_Time = DataManager::Get_Init_MonthFirstDay_12AM_ServerTime();
+  EXPECT_EQ(game.Of<Store>().Weekend_Spinel, 0) << "packages are also sold elsewhere";
 }
 
 TEST_F(ShopsTest, WhatIsTakenCountsForTheGuideAndTheMissionAdventure) {

@@ -59,7 +59,6 @@ struct Shopping : Habit {
   }
 
   void SpendMileage() const {
-    game.Of<Store>().RenewCounters();
     for (const Reword kind : {Reword::홀리몰리뽑기티켓, Reword::스피넬}) {
       const MileageEntry& entry = MileageEntry::Of(kind);
       if (const int count = std::min(entry.Left(), game.Of<Store>().Mileage / entry.price); count > 0)

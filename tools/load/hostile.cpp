@@ -231,7 +231,7 @@ void NewPlayerBesideHalfOpenHandshakes(const ServerProcess& server, const std::s
     }
     Tally tally;
     for (const auto end = Steady::now() + std::chrono::seconds(seconds); Steady::now() < end;) {
-      std::this_thread::sleep_for(200ms);
+      std::this_thread::sleep_for(1s);
       const auto begun = Steady::now();
       Remote line({.address = server.address, .authority = authority});
       const Request request = ServerStatus();

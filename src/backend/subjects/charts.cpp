@@ -46,10 +46,15 @@ Json List(Context& context, const Input&) {
 
 Json Rows(Context& context, const Input& input) {
   const std::string& id = input.Text("fileId");
-  const Query row = context.Run("SELECT content FROM charts WHERE file_id = $1", id);
+  // A server that keeps the rows only asks who may read them, at the price of so many bytes.
+  const bool is_known = input.Has("knownBytes");
+  const Query row = context.Run(
+      is_known ? "SELECT 1 FROM charts WHERE file_id = $1" : "SELECT content FROM charts WHERE file_id = $1", id);
   if (!row) Refuse(404, "UnknownChart", "there is no chart " + id);
-  // A server that keeps the rows has only asked who may read them, at the same price.
-  if (input.Has("isKnown")) return Json::object();
+  if (is_known) {
+    context.database.traffic += input.Number("knownBytes");
+    return Json::object();
+  }
   std::optional<Json> rows = ReadJson(row.Text(0));
   if (!rows) Refuse(500, kDamaged, "the chart " + id + " can't be read");
   return {{"rows", std::move(*rows)}};

@@ -40,10 +40,10 @@ const RankingEntry kRanking([] {
 Json Columns(int points) { return {{"Rank_Point", points}, {"ExtraInfo", Arena().Get_MyAwakening_Info()}}; }
 
 // Points posted after their week's end would count in the new one. The game's clock may lag, so the service is asked.
-bool IsBetweenWeeks() {
+bool IsTooLate(ServerTime week_ends) {
   if (IsMondayMorning()) return true;
   const std::optional<ServerTime> now = DataManager::instance->AskServerTime();
-  return now && *now >= DataManager::Get_Init_Monday_12AM_ServerTime();
+  return now.value_or(DataManager::Now()) >= week_ends;
 }
 
 std::string ArenaLock() {
@@ -132,7 +132,8 @@ bool 대전하기() {
     CountForEventMissions(EventDeed::PVE참여);
   };
   return EnterMode(kArena, "PVE",
-                   {.conditions = {{arena.Is_Matched && !IsBetweenWeeks(), InfoType::입장불가}},
+                   {.conditions = {{arena.Is_Matched && !IsTooLate(DataManager::Get_Init_Monday_12AM_ServerTime()),
+                                    InfoType::입장불가}},
                     .change =
                         [&] {
                           arena.Rank_Point = staked;
@@ -148,10 +149,10 @@ int DuelResult::GetScore() const {
   return share >= kEven ? share : share / 10 + 1;
 }
 
-DuelResult FinishDuel(const BigInteger& my_damage, const BigInteger& enemy_damage) {
+DuelResult FinishDuel(const BigInteger& my_damage, const BigInteger& enemy_damage, ServerTime week_ends) {
   DuelResult result{my_damage, enemy_damage};
   result.SumScore = AddClamped(*Arena().Rank_Point, result.GetScore());
-  if (IsBetweenWeeks()) {
+  if (IsTooLate(week_ends)) {
     result.posted = DuelResult::Posted::TooLate;
     return result;
   }

@@ -26,5 +26,6 @@ struct DuelResult {
   bool Won() const { return MyDamage > EnemyDamage; }
   int GetScore() const;
 };
-DuelResult FinishDuel(const BigInteger& my_damage, const BigInteger& enemy_damage);
+// With the end of the week in which it began: the machine may have slept since.
+DuelResult FinishDuel(const BigInteger& my_damage, const BigInteger& enemy_damage, engine::ServerTime week_ends);
 void OpenDuelResult(const DuelResult& result);

@@ -12,6 +12,7 @@
 #include "modes/arena/awakening_sword_pve.h"
 #include "modes/arena/pve_class.h"
 #include "player/player_info.h"
+#include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/local_data.h"
 #include "shell/parts/lines.h"
@@ -47,6 +48,7 @@ struct PVEManager : ContentsManager {
       : ContentsManager(
             {.Max_time = kSeconds, .hurries = true, .uses_arcana = false, .has_boss = false, .paid_before = true}) {}
   std::array<Side, 2> sides{{{Duellist::Own()}, {Game().Of<PVEClass>().opponent}}};
+  const ServerTime week_ends = DataManager::Get_Init_Monday_12AM_ServerTime();
   Part<Slider> DamageRate_slider, 시간게이지_Slider;
   float DamageRatePercent = 0.5f;
 
@@ -304,7 +306,7 @@ Routine PVEManager::시간게이지_Co() {
 
 void PVEManager::Success_Event() {
   for (const Side& side : sides) side.hero->Finish();
-  const DuelResult result = FinishDuel(sides[0].damage, sides[1].damage);
+  const DuelResult result = FinishDuel(sides[0].damage, sides[1].damage, week_ends);
   PvE_Animation& winner = *sides[result.Won() ? 0 : 1].hero;
   winner.Is_Fight_Finish = *winner.Health > 0;
   SoundManager::Effect_Play(result.Won() ? System_Type::도전동굴승리 : System_Type::도전동굴패배);

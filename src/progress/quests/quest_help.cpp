@@ -131,11 +131,7 @@ struct Source {
   bool (*waits)(Reword lacked);
 };
 
-// The counters are renewed only when the shop opens, so a new day counts as well.
-bool IsLeft(Property<int> DailyItem::* box) {
-  const Store& store = Game().Of<Store>();
-  return store.IsDailyDue() || store.*box == 0;
-}
+bool IsLeft(Property<int> DailyItem::* box) { return Game().Of<Store>().*box == 0; }
 
 const std::vector<Source>& Sources() {
   static const std::vector<Source> sources{

@@ -70,11 +70,8 @@ std::function<void(Ui&)> Products(Shelf shelf) {
   return [shelf](Ui& ui) { ProductPanels(ui, shelf); };
 }
 
-void RenewAt(TimeLeft& pill, ServerTime (*next)()) {
-  pill.Until(next(), [&pill, next] {
-    Game().Of<Store>().RenewCounters();
-    pill.After(0, [&pill, next] { RenewAt(pill, next); });
-  });
+void CountDownTo(TimeLeft& pill, ServerTime (*next)()) {
+  pill.Until(next(), [&pill, next] { pill.After(0, [&pill, next] { CountDownTo(pill, next); }); });
 }
 
 // A page whose counters begin anew, with the time until then.
@@ -82,7 +79,7 @@ std::function<void(Ui&)> Renewed(const char* key, ServerTime (*next)(), std::fun
   return [=](Ui& ui) {
     ui.Row({.gap = 10}, [&] {
       ui.Text(key, theme::kNote, {.grow = 1});
-      RenewAt(*TimeLeftPill(ui), next);
+      CountDownTo(*TimeLeftPill(ui), next);
     });
     fill(ui);
   };
@@ -133,7 +130,6 @@ struct Store_Info : PopUp_abstract {
   Part<Tabs> tabs;
 
   void Created() override {
-    Game().Of<Store>().RenewCounters();
     WhileAlive(OpenExploitShop, [this] { tabs->Select(static_cast<int>(tabs->Count()) - 1); });
   }
 };

@@ -53,4 +53,12 @@ TEST(App, TakesAHeldReturnKeyForOnePress) {
   EXPECT_EQ(erased, 3);
 }
 
+TEST(App, LeavesTheKeysToTheGameUntilAFieldIsEdited) {
+  const Offscreen drivers(10, 10);
+  Clock clock;
+  World world(clock);
+  App app(world, {.title = "test", .seconds = 0.1});
+  EXPECT_FALSE(SDL_IsTextInputActive()) << "a Korean input method would take the letters that steer";
+}
+
 }  // namespace

@@ -9,6 +9,7 @@
 #include "modes/arena/pve_class.h"
 #include "modes/fixture.h"
 #include "modes/hub/allowance.h"
+#include "server/rankings.h"
 #include "shell/parts/ranking_list.h"
 
 using namespace engine;
@@ -28,6 +29,9 @@ struct ArenaTest : ModeTest {
     Tap("대전 찾기");
     Tap("상대 찾기");
     Wait(3.2);
+  }
+  static DuelResult Finish(const BigInteger& mine, const BigInteger& his) {
+    return FinishDuel(mine, his, DataManager::Get_Init_Monday_12AM_ServerTime());
   }
   Duellist Meet(backend::Session& other, const Json& arts) {
     bool found = false;
@@ -221,13 +225,24 @@ TEST_F(ArenaTest, AnEntryLeftOpenDoesNotCarryPointsIntoTheNextWeek) {
   EXPECT_FALSE(entry);
 }
 
+TEST_F(ArenaTest, ADuelThatTheMachineSleptThroughBringsNoPointsIntoTheNextWeek) {
+  StartInMainScene(PlayerKind::Late);
+  Finish(3, 1);
+  GoTo("PVE");
+  PassDays(8);
+  EndTheTime();
+  WaitForPopup("결투장결과");
+  EXPECT_TRUE(ShowsPart("지난주"));
+  EXPECT_EQ(OwnScore(kArenaRanking), 0);
+}
+
 TEST_F(ArenaTest, NothingIsPostedWhileTheGamesClockLagsInTheOldWeek) {
   SignIn(PlayerKind::Late);
   arena().Rank_Point = 40;
   arena().Is_Matched = true;
   data.local_Time = DataManager::Now().Date().AddHours(-0.01);  // Sunday; at the service it is Monday
   EXPECT_FALSE(대전하기());
-  EXPECT_EQ(FinishDuel(3, 1).posted, DuelResult::Posted::TooLate);
+  EXPECT_EQ(Finish(3, 1).posted, DuelResult::Posted::TooLate);
   EXPECT_EQ(arena().Rank_Point, 40);
 }
 
@@ -236,9 +251,9 @@ TEST_F(ArenaTest, PointsThatTheServiceDoesNotTakeAreKeptAndStaked) {
     return data.session().Call(backend::OwnRank(kArenaRanking)).Rows().at(0).at("score").get<int>();
   };
   SignIn(PlayerKind::Late);
-  FinishDuel(1, 1);
+  Finish(1, 1);
   Refuse("postScore", 1);
-  EXPECT_EQ(FinishDuel(3, 1).posted, DuelResult::Posted::Later);
+  EXPECT_EQ(Finish(3, 1).posted, DuelResult::Posted::Later);
   Open("결투장입장");
   Wait(0.2);
   EXPECT_EQ(arena().Rank_Point, 125);
@@ -247,7 +262,7 @@ TEST_F(ArenaTest, PointsThatTheServiceDoesNotTakeAreKeptAndStaked) {
   EXPECT_EQ(posted(), 125);
 
   Refuse("postScore", 1);
-  FinishDuel(1, 1);
+  Finish(1, 1);
   arena().Is_Matched = true;
   ASSERT_TRUE(대전하기());
   PassHours(0.1);

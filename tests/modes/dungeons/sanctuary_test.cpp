@@ -224,7 +224,6 @@ TEST_F(SanctuaryTest, PointsBuyKeysWithinAWeeklyLimit) {
   EXPECT_EQ(sanctuary().Exploit, 9999);
   for (const auto& [days, left] : {std::pair(6, 0), {1, 4}}) {
     PassDays(days);
-    ExchangeInit();
     EXPECT_EQ(GetExchangeCount(Reword::황금열쇠), left);
   }
 }

@@ -11,6 +11,7 @@
 #include "server/ended.h"
 #include "server/rankings.h"
 #include "shell/game_manager.h"
+#include "shell/hooks.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
 
@@ -151,6 +152,8 @@ SanctuaryResult FinishSanctuary(const BigInteger& damage, int scoreBonus) {
 }
 
 // --- The exchange ---
+
+static const OnClock kNewWeek(ExchangeInit);
 
 std::span<const ExchangeData> ExchangeDatas() { return kExchanges; }
 

@@ -71,11 +71,11 @@ struct ExchangeData {
   int Price, RewardCount, MaxExchange;  // the last one a week
 };
 std::span<const ExchangeData> ExchangeDatas();
-void ExchangeInit();                // begins a new week, if one is due
+void ExchangeInit();                // begins a new week, if one is due, as the clock does
 int GetExchangeCount(Reword kind);  // those that are left
 PaidAction ExchangeExploit(Reword kind, int count);
 
-// For the store: its page of these exchanges, which calls ExchangeInit when it is made. The signal is raised right
-// after the sanctuary has opened the store, and asks for that page.
+// For the store: its page of these exchanges. The signal is raised right after the sanctuary has opened the store, and
+// asks for that page.
 void ExploitExchangeRows(engine::Ui& ui);
 inline engine::Signal<> OpenExploitShop;

@@ -30,10 +30,12 @@ struct ForgottenSanctuary_Info : PopUp_abstract {
   void Started() override {
     PopUp_abstract::Started();
     kSanctuaryEntry.Renew();
-    const int left = Game().Of<ForgottenSanctuary>().EntryCount;
-    EnterBtn->label->Fill(left, ForgottenSanctuary::MaxEntryCount);
-    EnterBtn->SetLook(left > 0 ? theme::kGold : theme::kGrey);
-    ShowRest(*EnterBtn, kSanctuary);
+    FollowEntries(*this, kSanctuary, [this] {
+      const int left = Game().Of<ForgottenSanctuary>().EntryCount;
+      EnterBtn->label->Fill(left, ForgottenSanctuary::MaxEntryCount);
+      EnterBtn->SetLook(left > 0 ? theme::kGold : theme::kGrey);
+      ShowRest(*EnterBtn, kSanctuary);
+    });
     EnterBtn->OnClick(EnterSanctuary);
     RankingList::Source source = RankSource(RankItem::ForgottenSanctuary_RankItem, kSanctuaryRanking);
     source.most = RankingList::kPage;
@@ -179,16 +181,14 @@ struct ForgottenSanctuary_ExchangeInfo : ExchangePopup {
   PaidAction Offer(int count) const override { return ExchangeExploit(deal.kind, count); }
 };
 
-const Template kExchange = Popup<ForgottenSanctuary_ExchangeInfo>(
-    "공적치교환소",
-    [](Ui& ui, ForgottenSanctuary_ExchangeInfo& popup) {
+const Template kExchange =
+    Popup<ForgottenSanctuary_ExchangeInfo>("공적치교환소", [](Ui& ui, ForgottenSanctuary_ExchangeInfo& popup) {
       Head(ui, {.title = "제목",
                 .about = "설명",
                 .picture = GameManager::Reword_EnumToImg(Reword::공적치),
                 .color = kSanctuary.row.look.color});
       Deal(ui, popup);
-    },
-    [](ForgottenSanctuary_ExchangeInfo&) { ExchangeInit(); });
+    });
 
 struct ForgottenSanctuary_ExchangeShop : Component {
   ExchangeData deal{};
@@ -234,7 +234,6 @@ void OpenSanctuaryResult(const SanctuaryResult& result) {
 }
 
 void ExploitExchangeRows(Ui& ui) {
-  ExchangeInit();
   ui.Column({.gap = 10}, [&] {
     for (const ExchangeData& deal : ExchangeDatas()) AddExchangeRow(ui, deal);
   });
