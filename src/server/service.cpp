@@ -15,6 +15,7 @@
 #include "server/charts/service_charts.h"
 #include "server/data_manager.h"
 #include "server/rankings.h"
+#include "server/starts.h"
 #include "server/tables/table.h"
 
 using namespace engine;
@@ -164,7 +165,8 @@ void KeepUnsentSaves(int region, const std::vector<backend::Request>& unanswered
     if (request.operation == "transaction") lines += "[" + backend::wire::Write(request) + "]\n";
   }
   const fs::path file = FileFor(region, "unsent.json");
-  lines.empty() ? void(fs::remove(file)) : backend::WriteDurably(file, lines);
+  if (lines.empty()) return void(fs::remove(file));
+  backend::WriteDurably(file, std::to_string(Game().Of<Starts>().count) + "\n" + lines);
 } catch (const std::exception& error) {
   LogError(std::string("the saves that were not sent can't be kept: ") + error.what());
 }
@@ -173,15 +175,26 @@ void SendUnsentSaves(DataManager& data) {
   const fs::path path = FileFor(data.현재서버, "unsent.json");
   std::ifstream file(path);
   if (!file) return;
+  std::vector<backend::Request> saves;
+  int start = std::numeric_limits<int>::max();  // of the game that left them
+  for (std::string line; std::getline(file, line);) {
+    if (auto read = backend::wire::ReadRequests(line)) {
+      saves.push_back(std::move(read->front()));
+    } else {
+      start = ParseNumber(line, start);
+    }
+  }
+  const backend::Answer last = data.session().Call(backend::ReadOwnRows("Starts", 1));
+  if (!last.Success()) return data.LoadFailed("the last start: " + last.message);
+  // Since then he has played on another device, and goes on from there.
+  if (!last.Rows().empty() && last.Rows().front().value("Count", 0) > start) return void(fs::remove(path));
   // Playing on without them would have them overwrite newer saves at a later start.
   const auto check = [&data](const backend::Answer& answer) {
     if (backend::Line::RefusedForNow(answer)) {
       data.LoadFailed("the saves of the last time: " + answer.message);
     }
   };
-  for (std::string line; std::getline(file, line);) {
-    if (auto read = backend::wire::ReadRequests(line)) data.session().Send(std::move(read->front()), check);
-  }
+  for (backend::Request& save : saves) data.session().Send(std::move(save), check);
   data.session().Send(backend::CheckToken(), [&data, path](const backend::Answer&) {
     if (!data.Load_Error) fs::remove(path);
   });

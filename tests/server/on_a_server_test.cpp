@@ -431,6 +431,45 @@ TEST_F(OnAServerTest, WhoseNameIsTakenAfterALossReadsWhyHeIsAskedForOne) {
   EXPECT_EQ(world.Find<NickName_Create>()->NickNameText->Get(), name);
 }
 
+TEST_F(OnAServerTest, OnTwoDevicesHeGoesOnWhereHeBeganLast) {
+  Serve(false);
+  const auto begin = [&] {
+    SignIn();
+    Frames(1);  // the start is saved
+    data.session().Call(backend::ServerTime());
+  };
+  begin();
+  Quit();
+  const TemporaryFolder second;
+  std::filesystem::copy(folder.path, second.path, std::filesystem::copy_options::recursive);
+  begin();
+  relay->Set(HangUp);
+  SaveLevel(4);
+  Quit();
+  relay->Set(nullptr);
+  device::SetDataFolder(second.path);
+  begin();
+  SaveLevel(5);
+  Quit();
+  device::SetDataFolder(folder.path);
+  begin();
+  EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 5) << "the other device's unsent level is older";
+
+  backend::Remote line({.address = server->address});
+  backend::Session other(line, AccountFor(data.현재서버));
+  other.SignIn();
+  const Json row = other.Call(backend::ReadOwnRows("Starts")).Rows().at(0);
+  other.Call(backend::Update("Starts", row.at("inDate"), {{"Count", row.at("Count").get<int>() + 1}}));
+  Wait(61);
+  Await([&] { return data.GetErrorPopUp() != nullptr; });
+  EXPECT_TRUE(ShowsPart(LoadingText("에러_다른기기_0")));
+  SaveLevel(6);
+  Wait(60);
+  Quit();
+  SignIn();
+  EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 5);
+}
+
 TEST_F(OnAServerTest, OneGameAtATimeUsesAFolder) {
   Serve(false);
   const int other = open((folder.path / "lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);

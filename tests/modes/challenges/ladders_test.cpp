@@ -390,6 +390,8 @@ TEST_F(LaddersTest, WhatRestsSaysUntilWhenOnItsTileAndItsButton) {
     EXPECT_EQ((*tile)->State().text, words) << popup;
     Open(popup);
     EXPECT_TRUE(Shows(words)) << popup;
+    data.local_Time = ServerTime(2026, 3, 9, 9);
+    EXPECT_FALSE(ShowsPart("후 개방")) << popup;
     PopupManager::AllClose_PopUp();
     Frames(1);
   }
