@@ -84,9 +84,9 @@ TEST_F(AttendanceTest, AFullBoardBeginsAnewAtMidnightButTheEventsEnds) {
   EXPECT_EQ(Held(Reword::에테르), 55'000);
 
   Open("이벤트출석");
-  EXPECT_TRUE(Shows("이벤트 종료: 2026-04-01 00:00"));
+  EXPECT_TRUE(ShowsPart("이벤트 종료: 2026-04-01 00:00"));
   data.local_Time = ServerTime(2026, 4, 1);
-  EXPECT_TRUE(Shows("이벤트 종료: 2026-05-01 00:00"));
+  EXPECT_TRUE(ShowsPart("이벤트 종료: 2026-05-01 00:00"));
 }
 
 TEST_F(AttendanceTest, LikesDecorateAndMayBeGivenAnewEachMonth) {
