@@ -1,3 +1,4 @@
+// DataManager but for its saves (saves.cpp, joint_save.cpp), its load (start_up.cpp) and its line (connection.cpp).
 #include "server/data_manager.h"
 
 #include "backend/backend.h"

@@ -1,6 +1,8 @@
 #include "server/stored_times.h"
 
-#include "server/data_manager.h"
+#include "engine/base/device.h"
+#include "engine/objects/server_clock.h"
+#include "server/like_a_load.h"
 #include "server/tables/table.h"
 
 using engine::ServerTime;
@@ -60,4 +62,18 @@ void PullBackTimes(const Table& table, ServerTime last_here) {
     column.absent();
     column.read(sound);
   }
+}
+
+void FollowOwnClock() {
+  const std::chrono::minutes ahead = engine::device::ClockAhead();
+  if (ahead == engine::ServerClock()) return;
+  DataManager& data = *DataManager::instance;
+  const engine::Utc now = data.local_Time->ToUtc();
+  std::map<TableName, Json> rows;
+  for (const auto& [id, table] : Table::All()) {
+    if (!data.Indate(id).empty()) rows[id] = table->Write();
+  }
+  engine::SetServerClock(ahead);
+  data.local_Time.Quiet(ServerTime::FromUtc(now));
+  TakeBack(rows);
 }

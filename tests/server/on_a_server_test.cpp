@@ -9,6 +9,7 @@
 #include "backend/requests/coupons.h"
 #include "backend/requests/guilds.h"
 #include "backend/requests/notices.h"
+#include "backend/requests/receipts.h"
 #include "game_test.h"
 #include "guild/membership/guild_actions.h"
 #include "home/loading_manager.h"
@@ -220,6 +221,31 @@ TEST_F(OnAServerTest, ThePracticeStoreSellsOnceItIsOpenedAndALostAnswerDeliversO
   SignIn();
   EXPECT_EQ(game.Of<PlayerInfo>().spinel, 4'000'000);
   EXPECT_TRUE(WaitingMail().empty());
+}
+
+TEST_F(OnAServerTest, WhoPaysForAGuildsSupportGetsItThoughAnotherWasFaster) {
+  using backend::guild::kSupportPackage;
+  Serve(false);
+  SignIn();
+  server->Command({"set", "practiceReceipts", "1"});
+  for (const char* money : {"practiceMoneyADay", "practiceMoneyMost"}) server->Command({"set", money, "100000"});
+  const backend::Answer founded = data.session().Call(backend::CreateGuild("Patrons", "Hello", "Hello", true));
+  IAPManager::Purchase(Product::Of(kSupportPackage));
+  Frames(2);
+
+  backend::Remote line({.address = server->address});
+  backend::Session other(line, {"other", "other"});
+  other.SignIn();
+  const Json receipt = backend::Receipt(backend::kPracticeStore, kSupportPackage, "0123456789abcdef");
+  for (const backend::Request& request :
+       {backend::SetNickname("Other"), backend::ApplyToGuild(founded.body.at("inDate")),
+        backend::Transaction(
+            {backend::UseReceipt(receipt, kSupportPackage), backend::ModifyGuild({{"Buy_Support", true}})})}) {
+    EXPECT_EQ(other.Call(request).message, "");
+  }
+  Tap("구매");
+  EXPECT_EQ(TopPopup(), "구입성공팝업");
+  EXPECT_EQ(data.session().Call(backend::GuildGoods()).body["goods"]["totalGoods1Amount"], 3'000'000);
 }
 
 TEST_F(OnAServerTest, WhatIsUnsavedGoesOutWhenTheServerIsBack) {

@@ -5,6 +5,7 @@
 #include "battle/stage/stage.h"
 #include "events/event.h"
 #include "game_test.h"
+#include "growth/mercenaries/mercenary_state.h"
 #include "modes/dungeons/sanctuary/forgotten_sanctuary.h"
 #include "modes/hub/allowance.h"
 #include "progress/attendance/boards.h"
@@ -206,6 +207,29 @@ TEST_P(ADayAheadTest, CostsNeitherTheNextDayNorTheNight) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Days, ADayAheadTest, testing::Values(1, 7));
+
+// How far the clock is ahead of UTC when he has arrived, or when summer time has begun.
+class TravellerTest : public GameTest, public testing::WithParamInterface<const char*> {
+ protected:
+  ~TravellerTest() override { setenv("TZ", "KST-9", 1); }
+};
+
+TEST_P(TravellerTest, IsPaidForTheFlightAndHisWaitsGoOn) {
+  StartInMainScene(PlayerKind::Late);
+  StopTheFight();
+  data.OfflineTime = 0;
+  const auto waits_until = [this] { return game.Of<MercenaryState>().InitTime_용병의뢰.ToUtc(); };
+  game.Of<MercenaryState>().InitTime_용병의뢰 = DataManager::Now().AddHours(12);
+  const Utc end = waits_until();
+  setenv("TZ", GetParam(), 1);
+  Sleep(11 * 3600);
+  EXPECT_NEAR(data.OfflineTime, 660, 1);
+  EXPECT_EQ(waits_until(), end);
+  Restart();
+  EXPECT_EQ(waits_until(), end);
+}
+
+INSTANTIATE_TEST_SUITE_P(Zones, TravellerTest, testing::Values("PST8", "KDT-10", "NZDT-13"));
 
 class StoredTimesTest : public GameTest {};
 

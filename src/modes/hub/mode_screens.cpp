@@ -8,7 +8,6 @@
 #include "goods/goods_widgets.h"
 #include "goods/popup_head.h"
 #include "player/stats/stat_pictures.h"
-#include "server/data_manager.h"
 #include "shell/hooks.h"
 #include "shell/info_button.h"
 #include "shell/on_top.h"
@@ -41,23 +40,18 @@ struct Entrance : Component {
   }
 };
 
-// What a button says that enters a mode. It follows the clock, as some wait there for the opening.
-struct EnterWords : Component {
-  Button* enter = nullptr;
-  const HubTile* mode = nullptr;
-  std::string own;
-  bool rests = false;
-
-  void Created() override {
-    WhileAlive(DataManager::instance->local_Time.Changed, [this](ServerTime) { Show(); });
+struct EntryFollower : Component {
+  EntryFollower(const HubTile& followed, std::function<void()> shows)
+      : mode(followed), show(std::move(shows)), said(mode.State().text) {}
+  void Frame() override {
+    if (std::string says = mode.State().text; says != said) {
+      said = std::move(says);
+      show();
+    }
   }
-  void Show() {
-    const std::string rest = mode->Rest();
-    if (rest.empty() && !rests) return;
-    rests = !rest.empty();
-    enter->SetText(rests ? rest : own);
-    enter->SetLook(!rests && mode->State().open ? theme::kGold : theme::kGrey);
-  }
+  const HubTile& mode;
+  const std::function<void()> show;
+  std::string said;
 };
 
 }  // namespace
@@ -72,13 +66,15 @@ void ModeHead(Ui& ui, const HubTile& mode, Property<int>* seen, std::vector<Rewo
 }
 
 void ShowRest(Button& enter, const HubTile& mode) {
-  EnterWords* words = enter.object().Get<EnterWords>();
-  if (!words) words = &enter.object().Add<EnterWords>();
-  words->enter = &enter;
-  words->mode = &mode;
-  words->own = enter.label->Get();
-  words->rests = false;
-  words->Show();
+  const std::string rest = mode.Rest();
+  if (rest.empty()) return;
+  enter.SetText(rest);
+  enter.SetLook(theme::kGrey);
+}
+
+void FollowEntries(Component& popup, const HubTile& mode, std::function<void()> show) {
+  show();
+  popup.object().Add<EntryFollower>(mode, std::move(show));
 }
 
 void LeaveWhenUsedUp(const HubTile& mode) {

@@ -391,6 +391,7 @@ TEST_F(LaddersTest, WhatRestsSaysUntilWhenOnItsTileAndItsButton) {
     Open(popup);
     EXPECT_TRUE(Shows(words)) << popup;
     data.local_Time = ServerTime(2026, 3, 9, 9);
+    Frames(1);
     EXPECT_FALSE(ShowsPart("후 개방")) << popup;
     PopupManager::AllClose_PopUp();
     Frames(1);
