@@ -377,19 +377,24 @@ TEST_F(OnAServerTest, WhatHeDidUntilALossWasNoticedOutlivesABackupFromJustBefore
   EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 4);
 }
 
-TEST_F(OnAServerTest, TheNightIsPaidToWhoLeftWhileItsClockWasAhead) {
+TEST_F(OnAServerTest, TheNightIsPaidAlsoAfterAClockWasAheadAndAfterALoss) {
   Serve(false);
-  SignIn();
-  Quit();
-  EXPECT_EQ(server->process->End(SIGTERM), 0);
-  ChangeData("UPDATE player_rows SET updated_at = '2099-01-01T00:00:00.000Z'");
-  const std::filesystem::path file = FileFor(data.현재서버, "copy.json");
-  Json copy = Json::parse(std::ifstream(file));
-  copy["tables"]["PlayerInfo"]["taken"] = backend::ToText(backend::DeviceTime() - 8h);
-  std::ofstream(file) << copy;
-  server->Start();
-  SignIn();
-  EXPECT_NEAR(data.OfflineTime, 480, 2);
+  for (const char* mishap :
+       {"UPDATE player_rows SET updated_at = '2099-01-01T00:00:00.000Z'", "DELETE FROM player_rows"}) {
+    SignIn();
+    data.OfflineTime = 0;
+    Quit();
+    EXPECT_EQ(server->process->End(SIGTERM), 0);
+    ChangeData(mishap);
+    const std::filesystem::path file = FileFor(data.현재서버, "copy.json");
+    Json copy = Json::parse(std::ifstream(file));
+    copy["tables"]["PlayerInfo"]["taken"] = backend::ToText(backend::DeviceTime() - 8h);
+    std::ofstream(file) << copy;
+    server->Start();
+    SignIn();
+    EXPECT_NEAR(data.OfflineTime, 480, 2) << mishap;
+    Quit();
+  }
 }
 
 TEST_F(OnAServerTest, AHeroBegunAfterALossYieldsToTheOneInTheBackup) {
@@ -495,9 +500,15 @@ TEST_F(OnAServerTest, AlsoAfterTheGameHasEndedMeanwhile) {
   EXPECT_TRUE(ShowsPart(LoadingText("에러_서버연결끊김")));
   Kill();
 
+  const std::filesystem::path file = FileFor(0, "unsent.json");
+  std::string text(std::istreambuf_iterator(std::ifstream(file).rdbuf()), {});
+  const size_t time = text.find("left\":\"") + std::size("left\":\"") - 1;
+  const std::string left = backend::ToText(backend::DeviceTime() - 8h);
+  std::ofstream(file) << text.replace(time, left.size(), left);
   relay->Set(nullptr);
   SignIn();
   EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 5);
+  EXPECT_NEAR(data.OfflineTime, 480, 2) << "the night counts from when he left, not from when his saves have come";
   EXPECT_FALSE(std::filesystem::exists(FileFor(0, "unsent.json")));
 }
 
