@@ -49,6 +49,9 @@ constexpr double kMuchAtOnce = 0.012, kMuchASecond = 0.006;     // of each threa
 constexpr int64_t kMostUnderWay = 16 << 20;  // bytes of posts and of replies that it hasn't taken yet
 constexpr int64_t kLeastUnderWay = 1 << 20;  // the most while all together hold much; enough to load the game
 constexpr int64_t kSmall = 64 << 10;         // doesn't count, so that his neighbours can play on
+// Its posts, however little they ask for. Beyond these it shares some more with all other addresses, or has to pause.
+constexpr double kPostsAtOnce = 200, kPostsASecond = 20;
+constexpr double kMorePostsAtOnce = 2000, kMorePostsASecond = 2000;
 
 // Whoever rents an IPv6 network has up to so much of an address to himself, and can change the rest with each request.
 constexpr size_t kBytesOfNetwork = 48 / 8;
@@ -161,13 +164,12 @@ class Server {
       request->in_a_hurry = false;
       workers_.Post(Group::Demanding, turn, work);
     };
-    if (AsksForMuch(sender)) return work_long();
     const bool takes_turns = !IsThisMachine(sender);
     const auto work_quickly = [=, this] {
       request->in_a_hurry = true;
       workers_.Post(GroupOf(*request), turn, [=, this] {
         const bool is_done = !AsksForMuch(request->address) && work();
-        if (takes_turns) quick_.End(request->address);
+        if (takes_turns) EndTurn(request->address);
         if (!is_done) work_long();
       });
     };
@@ -213,6 +215,15 @@ class Server {
   }
   bool AsksForMuch(const std::string& sender) { return !IsThisMachine(sender) && !lately_.Take(sender, 0); }
 
+  // Hundreds of connections that ask for next to nothing, and at once again, would keep the few threads busy that read
+  // and write for all.
+  void EndTurn(const std::string& sender) {
+    if (stopping || posts_.Take(sender, 1) || more_posts_.Take(kAll, 1)) return quick_.End(sender);
+    constexpr std::chrono::duration<double> kPause(1 / kPostsASecond);
+    const auto pause = std::make_shared<asio::steady_timer>(io, std::chrono::duration_cast<Steady::duration>(kPause));
+    pause->async_wait([this, sender, pause](error_code) { quick_.End(sender); });
+  }
+
   HttpReply Work(HttpRequest& request, Steady::time_point arrived) {
     const Steady::time_point begun = Steady::now();
     const bool limited = !IsThisMachine(request.address);
@@ -245,6 +256,7 @@ class Server {
 
   backend::Throttle handshakes_{kHandshakesAtOnce, kHandshakesASecond}, few_handshakes_{kFewAtOnce, kFewASecond};
   backend::Throttle all_handshakes_{kManyAtOnce, kManyASecond}, work_{kWorkAtOnce, kWorkASecond};
+  backend::Throttle posts_{kPostsAtOnce, kPostsASecond}, more_posts_{kMorePostsAtOnce, kMorePostsASecond};
   backend::Throttle little_{kLittleAtOnce, kLittleASecond};
   backend::Throttle lately_{(options.threads * kMuchAtOnce), (options.threads * kMuchASecond)};
   std::mutex mutex_;

@@ -397,6 +397,26 @@ TEST_F(BackendServer, BehindAProxyCountsAccountsByTheSenderThatItNames) {
   EXPECT_TRUE(server.process->Output().contains("413 http 192.0.2.9"));
 }
 
+// Those who send them again and again would keep busy what reads and writes for all.
+TEST_F(BackendServer, RequestsForNextToNothingGoAtAPace) {
+  constexpr int kSenders = 8, kEach = 1000;
+  const ServerProcess server(folder, With({"--behind-proxy"}));
+  const auto begun = std::chrono::steady_clock::now();
+  {
+    std::vector<std::jthread> senders;
+    for (int i = 0; i < kSenders; ++i) {
+      senders.emplace_back([&, i] {
+        const Socket socket = Socket::To(server.port);
+        for (int left = kEach; left > 0; --left) {
+          socket.Send("GET / HTTP/1.1\r\nX-Forwarded-For: 192.0.2." + std::to_string(i) + "\r\n\r\n");
+          ASSERT_EQ(socket.Status(), 404);
+        }
+      });
+    }
+  }
+  EXPECT_GT(std::chrono::steady_clock::now() - begun, 1500ms);
+}
+
 // Who has just come from another address looks like any newcomer, whatever he sends.
 TEST_F(BackendServer, WhoLoadsTheGameWaitsForNoLongPosts) {
   constexpr int kStrangers = 40;
