@@ -45,6 +45,11 @@ Ranking GameRanking::Describe(const char* mail, std::span<const Band> prizes) co
 
 std::optional<int64_t> GameRanking::OwnScore() const { return ::OwnScore(id); }
 
+std::optional<int64_t> GameRanking::TopScore() const {
+  const std::optional<RankPlace> top = PlaceIn(DataManager::instance->session().Call(backend::RankingPage(id, 1)));
+  return top ? std::optional(top->score) : std::nullopt;
+}
+
 bool GameRanking::Post(int64_t score) const { return PostScore(id, table, {{column, score}}); }
 
 void GameRanking::Keep(int64_t score) const { KeepScore(id, table, {{column, score}}); }

@@ -24,8 +24,9 @@ struct GameRanking {
 
   // 0 for who has no rank; none where the service didn't tell, which must never count as 0.
   std::optional<int64_t> OwnScore() const;  // with one that waits to be posted
-  bool Post(int64_t score) const;           // see PostScore
-  void Keep(int64_t score) const;           // of a game that goes on: it counts even if that is left or killed
+  std::optional<int64_t> TopScore() const;
+  bool Post(int64_t score) const;  // see PostScore
+  void Keep(int64_t score) const;  // of a game that goes on: it counts even if that is left or killed
   engine::ServerTime SeasonEnd() const { return EndOfSeason(season); }
 
   // Brings `best` up to date, since a season may have ended during the game, and posts a score that beats it.

@@ -209,7 +209,7 @@ TEST_F(MinigamesTest, AShutEntranceSaysWhy) {
   ASSERT_TRUE(kGateRankings[1].Post(15));
   Tap("15층");
   Wait(0.5);
-  EXPECT_TRUE(Shows("입장")) << "anybody may say that he has cleared it";
+  EXPECT_TRUE(Shows("정복된 코스"));
   game.Of<SecretGate>().ClearTime = DataManager::Now();
   Frames(1);
   EXPECT_TRUE(Shows("내일 다시 도전"));
@@ -444,7 +444,8 @@ TEST_F(MinigamesTest, AGateFloorIsClimbedAndTheDaysEntryStaysUsed) {
 
   Restart(24);
   ASSERT_TRUE(kGateRankings[0].Post(10));
-  ASSERT_TRUE(EnterSecretGate(GateCourse::층10)) << "who has cleared it shuts nobody out";
+  EXPECT_FALSE(EnterSecretGate(GateCourse::층10)) << "it is cleared";
+  ASSERT_TRUE(EnterSecretGate(GateCourse::층15));
   KillAndRestart();
   ASSERT_TRUE(EnterSecretGate(GateCourse::층20)) << "a climb that never ended took the day's entry";
   WaitUntil([this] { return !game.IsChangingScene(); });
@@ -461,19 +462,19 @@ TEST_F(MinigamesTest, AClimbEndsOnceAndCountsForTheDayOnWhichItEnds) {
   };
   GateRun first, beaten, late;
   climb(first, 12);
-  EXPECT_EQ(kGateRankings[0].OwnScore(), 10);
+  EXPECT_EQ(kGateRankings[0].TopScore(), 10);
   EXPECT_FALSE(HasGateEntry());
   beaten.Portal_Movement(-1);
   climb(beaten, 1);
   EXPECT_EQ(beaten.Passed(), 0);
-  EXPECT_FALSE(HasGateEntry());
+  EXPECT_TRUE(HasGateEntry()) << "the course was cleared meanwhile";
 
   climb(late, 4);
   PassDays(1);
   EXPECT_TRUE(HasGateEntry());
   climb(late, 3);
   late.Portal_Movement(-1);
-  EXPECT_EQ(kGateRankings[0].OwnScore(), 7);
+  EXPECT_EQ(kGateRankings[0].TopScore(), 7);
   EXPECT_FALSE(HasGateEntry());
 }
 

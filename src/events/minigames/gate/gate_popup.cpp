@@ -37,6 +37,10 @@ struct SecretGate_Info : PopUp_abstract {
     if (std::exchange(top, best) != best) ShowFloors();
   }
 
+  std::string Barred() const {
+    return !HasGateEntry() ? kGame.Say("입장완료") : top >= FloorsOf(Course()) ? kGame.Say("코스마감") : "";
+  }
+
   // How far anybody has come today.
   void ShowFloors() {
     const int count = FloorsOf(Course());
@@ -78,7 +82,7 @@ const Template kEntry = GamePopup<SecretGate_Info>(kGame, {}, [](Ui& ui, SecretG
           device::OpenLink(kGateGuidePage);
         });
       },
-      [] { return HasGateEntry() ? "" : kGame.Say("입장완료"); });
+      [&popup] { return popup.Barred(); });
 });
 
 }  // namespace

@@ -18,6 +18,7 @@ constexpr std::array<GameRanking, 3> kGateRankings{
     {{"SecretGate10", "SecretGate", "SecretGate_BestFloor10", 10, backend::Season::Day},
      {"SecretGate15", "SecretGate", "SecretGate_BestFloor15", 15, backend::Season::Day},
      {"SecretGate20", "SecretGate", "SecretGate_BestFloor20", 20, backend::Season::Day}}};
+// Daily, or a course that somebody has cleared would stay shut.
 template <size_t kCourse>
 static backend::Ranking Daily() {
   static constexpr GameRanking::Band kPrizes[]{
@@ -37,6 +38,12 @@ int& BestFloor(GateCourse course) {
   return Gate().*kBest.at(std::to_underlying(course));
 }
 
+void Init(ServerTime last_run) {
+  Gate().IsPlay = false;
+  Gate().ClearTime = last_run;
+  Gate().BestFloor10 = Gate().BestFloor15 = Gate().BestFloor20 = 0;
+}
+
 // The game's clock may be a minute behind, which at midnight is a day.
 ServerTime ServiceTime() { return DataManager::instance->AskServerTime().value_or(DataManager::Now()); }
 
@@ -53,17 +60,20 @@ int RightPortal(ServerTime day, GateCourse course, int floor) {
 
 bool HasGateEntry() { return DataManager::Now() > Gate().ClearTime.Date().AddDays(1); }
 
-// Also where somebody has cleared the course: a forged score would shut everybody out.
 bool EnterSecretGate(GateCourse course) {
+  const std::optional<int64_t> top = RankingOf(course).TopScore();
   const Json log{{Format("비밀관문{0}", std::to_underlying(course)), "입장"}, {"입장가능", "True"}};
   const auto use_entry = [course] {
-    Gate().BestFloor10 = Gate().BestFloor15 = Gate().BestFloor20 = 0;
+    Init(Gate().ClearTime);
     Gate().IsPlay = true;
     Gate().Selected_Rank = course;
   };
   return EnterGame(
-      kSecretGate, [] { return true; },
-      {.conditions = {{HasGateEntry(), InfoType::입장불가}}, .log = {kLog, log}, .change = use_entry}, "SecretGate");
+      kSecretGate, [&] { return top.has_value(); },
+      {.conditions = {{HasGateEntry() && top.value_or(0) < FloorsOf(course), InfoType::입장불가}},
+       .log = {kLog, log},
+       .change = use_entry},
+      "SecretGate");
 }
 
 GateRun::GateRun() : course(Gate().Selected_Rank) {}
@@ -80,9 +90,12 @@ void GateRun::Finish(End how) {
   const ServerTime now = ServiceTime();
   const Json log{{"클리어시간", now.ToText()}, {"선택층", EnumName(course)}, {"마지막층", Current_Floor}};
   Publiclibrary::Queue_Log(kLog, log);
+  const std::optional<int64_t> top = how == End::Failed ? RankingOf(course).TopScore() : 0;
   Gate().IsPlay = false;
   Gate().ClearTime = now;
   BestFloor(course) = Passed();
   posted = RankingOf(course).Post(Passed());
+  re_entry = top.value_or(0) >= FloorsOf(course);
+  if (re_entry) Init(now.AddDays(-1));
   DataManager::instance->Server_Save();
 }

@@ -29,6 +29,7 @@ class GateRun {
   int Current_Floor = 1;
   End end = End::None;
   bool posted = true;
+  bool re_entry = false;  // somebody had cleared the course meanwhile, so the day's entry is free again
 
  private:
   void Finish(End how);

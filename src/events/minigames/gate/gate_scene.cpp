@@ -74,6 +74,7 @@ GameOutcome Outcome(const GateRun& run) {
   return {.title = cleared ? "성공" : "실패",
           .score = run.Passed(),
           .pattern = kGame.Say("이동한층", "{0}"),
+          .detail = run.re_entry ? kGame.Say("재입장") : "",
           .celebrated = cleared,
           .posted = run.posted ? GameRanking::Posted::NoBest : GameRanking::Posted::Failed};
 }
@@ -198,6 +199,7 @@ const Template kScene(Template::Kind::Scene, "SecretGate", [](Object& scene) {
 const Template kResult = ResultPopup(kResultPopup, kGame, 60, [] {
   GateRun run;
   run.Current_Floor = 4;
+  run.re_entry = true;
   return Outcome(run);
 });
 
