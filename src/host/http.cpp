@@ -478,6 +478,14 @@ Server::Server(const HttpOptions& options) : options(options) {
   acceptor_.non_blocking(true);
 }
 
+// No game changes the keys of a connection. Who does it again and again takes more time than by anything else he sends.
+void HangUpOnNewKeys(int is_sent, int, int type, const void* message, size_t size, SSL* connection, void*) {
+  if (is_sent == 0 && type == SSL3_RT_HANDSHAKE && size > 0 &&
+      *static_cast<const unsigned char*>(message) == SSL3_MT_KEY_UPDATE) {
+    SSL_set_shutdown(connection, SSL_RECEIVED_SHUTDOWN);
+  }
+}
+
 // Open connections keep the certificate with which they began.
 void Server::ReadCertificate() {
   std::error_code missing;
@@ -487,6 +495,7 @@ void Server::ReadCertificate() {
   asio::ssl::context context(asio::ssl::context::tls_server);
   SSL_CTX_set_min_proto_version(context.native_handle(), TLS1_2_VERSION);
   SSL_CTX_set1_groups_list(context.native_handle(), "X25519:P-256");  // a stranger would choose what takes longest
+  SSL_CTX_set_msg_callback(context.native_handle(), HangUpOnNewKeys);
   Use(options.certificate, [&] { context.use_certificate_chain_file(options.certificate); });
   Use(options.key, [&] { context.use_private_key_file(options.key, asio::ssl::context::pem); });
   // One of another kind would be taken, and then nobody could connect.

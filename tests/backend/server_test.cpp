@@ -477,6 +477,18 @@ TEST_F(BackendServer, IsTrustedOnlyWithACertificateForItsName) {
   EXPECT_EQ(code("https://127.0.0.1", ""), Line::kUntrusted);
   EXPECT_EQ(code("https://localhost", certificate), Line::kUntrusted);
   EXPECT_EQ(code("http://127.0.0.1", certificate), Line::kUnreachable);
+
+  // A connection ends with its keys, which no game changes: a flood of new ones would keep everybody waiting.
+  const auto reply_to = [&](const std::string& input, const std::string& options) {
+    const std::string client = "/usr/bin/openssl s_client -connect 127.0.0.1:" + std::to_string(server.port);
+    Process talk({{"/bin/sh", "-c", "(" + input + ") | " + client + options}, folder / "talk.log"});
+    talk.End(0);
+    return talk.Output();
+  };
+  const std::string ask = "printf 'GET /health HTTP/1.1\\r\\nConnection: close\\r\\n\\r\\n'";
+  EXPECT_TRUE(reply_to(ask, " -ign_eof").contains("200 OK"));
+  const std::string after_new_keys = reply_to("echo k; sleep 1; " + ask + "; sleep 1", "");
+  EXPECT_TRUE(after_new_keys.contains("KEYUPDATE") && !after_new_keys.contains("200 OK")) << after_new_keys;
 }
 
 TEST(BackendWorkers, LeaveThreadsToModestPlayersAndForgetNobody) {
