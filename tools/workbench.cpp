@@ -2,7 +2,44 @@
 
 #include <benchmark/benchmark.h>
 
+#include <regex>
+
 #include "engine/base/numbers.h"
+
+static constexpr const char* kHelp = R"(./dev COMMAND
+
+  look NAME… [--player new|late|both] [--lang ko|en|both] [--both] [--apart] [--out DIR] [--data DIR]
+       [--tap LABEL|X,Y[*SECONDS]]… [--wait SECONDS] [--area X,Y,W,H] [--frames N [--every SECONDS]]
+                                                    draws popups, panels and scenes without a screen; `all` for all.
+                                                    Several go on one sheet, unless --apart; --both shows each for
+                                                    both players in both languages. A Korean label is found in either
+  film [SCENE…] [--player new|ten-days|late] [--wait SECONDS] [--frames N] [--area X,Y,W,H] [--out DIR]
+                                                    the fights in motion, for the three players: 20 pictures 0.1 s apart.
+                                                    It names each face that is covered in two of them in a row.
+                                                    Whoever has played ten days is kept in build/ten_days
+  simulate --hours H [--seed S] [--data DIR] [--visits [--restarts] [--plan]] [--player late] [--without HABIT]…
+       [--every MINUTES] [--hasty] [--health SHARE]
+                                                    a scripted player; a line of JSON every five simulated minutes. The
+                                                    last tells when each feature opened and was first used, how long
+                                                    each ladder stood, what came in and went out of all goods, and
+                                                    what gave them in the first hour, day and week.
+                                                    --restarts loads at each visit; --plan fails where he is off it.
+                                                    --hasty buys at first sight; --health 0.1 has a tenth of the plan's
+  simulate --player finger [--hours H] [--seed S]   one who taps only where the quest's finger points
+  balance [--days N] [--seed S]                     holds him to the plan for a year and measures his strength; prints
+                                                    the curves for curves.cpp
+  balance --shares [--days N] [--seed S] [--data DIR]
+                                                    plays a year and tells what of his damage (on the main stage, in
+                                                    modes), gold, exp and health he owes to each system, in powers of
+                                                    ten; the last line is JSON. --days 0 weighs the player in DIR as he is
+  bench [--benchmark_filter=PATTERN]                runs the benchmarks
+  kill [LIVES]                                      a player at random is killed so often (300), here and on a server;
+                                                    fails where the next start finds half of a purchase
+  load [--players N] [--seconds N] [--hostile]      plays a crowd against a server with PostgreSQL, and measures it; then
+                                                    strangers try to stop one, and with --hostile nothing else
+  moments [WORD]                                    lists who feeds each counter, what a new day, week and month resets,
+                                                    and what else happens without a tap
+)";
 
 Arguments Arguments::Read(int count, char** texts) {
   Arguments arguments;
@@ -10,6 +47,8 @@ Arguments Arguments::Read(int count, char** texts) {
     const std::string text = texts[i];
     if (!text.starts_with("--")) {
       arguments.words.push_back(text);
+    } else if (!std::regex_search(kHelp, std::regex(text + "\\b"))) {
+      throw std::invalid_argument("there is no option " + text);
     } else {
       const bool has_value = i + 1 < count && !std::string_view(texts[i + 1]).starts_with("--");
       arguments.options[text.substr(2)].push_back(has_value ? texts[++i] : "");
@@ -54,40 +93,6 @@ static int Bench(int count, char** texts) {
   benchmark::RunSpecifiedBenchmarks();
   return 0;
 }
-
-static constexpr const char* kHelp = R"(./dev COMMAND
-
-  look NAME… [--player new|late|both] [--lang ko|en|both] [--both] [--apart] [--out DIR] [--data DIR]
-       [--tap LABEL|X,Y[*SECONDS]]… [--wait SECONDS] [--area X,Y,W,H] [--frames N [--every SECONDS]]
-                                                    draws popups, panels and scenes without a screen; `all` for all.
-                                                    Several go on one sheet, unless --apart; --both shows each for
-                                                    both players in both languages. A Korean label is found in either
-  film [SCENE…] [--player new|ten-days|late] [--wait SECONDS] [--frames N] [--area X,Y,W,H] [--out DIR]
-                                                    the fights in motion, for the three players: 20 pictures 0.1 s apart.
-                                                    It names each face that is covered in two of them in a row.
-                                                    Whoever has played ten days is kept in build/ten_days
-  simulate --hours H [--seed S] [--data DIR] [--visits [--restarts] [--plan]] [--player late] [--without HABIT]…
-       [--every MINUTES] [--hasty] [--health SHARE]
-                                                    a scripted player; a line of JSON every five simulated minutes. The
-                                                    last tells when each feature opened and was first used, how long
-                                                    each ladder stood, what came in and went out of all goods, and
-                                                    what gave them in the first hour, day and week.
-                                                    --restarts loads at each visit; --plan fails where he is off it.
-                                                    --hasty buys at first sight; --health 0.1 has a tenth of the plan's
-  simulate --player finger [--hours H] [--seed S]   one who taps only where the quest's finger points
-  balance [--days N] [--seed S]                     holds him to the plan for a year and measures his strength; prints
-                                                    the curves for curves.cpp
-  balance --shares [--days N] [--seed S] [--data DIR]
-                                                    plays a year and tells what of his damage (on the main stage, in
-                                                    modes), gold, exp and health he owes to each system, in powers of
-                                                    ten; the last line is JSON. --days 0 weighs the player in DIR as he is
-  bench [--benchmark_filter=PATTERN]                runs the benchmarks
-  kill [LIVES]                                      a player at random is killed so often (300), here and on a server;
-                                                    fails where the next start finds half of a purchase
-  load [--players N] [--seconds N]                  plays a crowd against a server with PostgreSQL, and measures it
-  moments [WORD]                                    lists who feeds each counter, what a new day, week and month resets,
-                                                    and what else happens without a tap
-)";
 
 int main(int count, char** texts) {
   const std::string command = count > 1 ? texts[1] : "";

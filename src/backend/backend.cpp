@@ -97,7 +97,7 @@ void CheckAge(Context& context) {
   for (auto row = context.Run("SELECT subject, version FROM versions"); row; row.Next()) {
     const auto subject = Subjects().find(row.Text(0));
     if (subject != Subjects().end() && row.Number(1) > std::ssize(subject->second.schema)) {
-      throw DatabaseError(Kind::Fault, "A newer version of the game made this data");
+      throw DatabaseError(Kind::Newer, "A newer version of the game made this data");
     }
   }
 }
@@ -448,7 +448,9 @@ Answer Backend::Handle(const Request& request, const std::string& token, const s
   } catch (const DatabaseError& error) {
     if (error.kind == Kind::BadValue) return {400, "BadParameter", "a value can't be stored"};
     if (error.kind == Kind::Full) return failed(error, {507, std::string(kDiskFull), "the service's disk is full"});
-    if (error.kind == Kind::Fault) return failed(error, {500, "ServerError", "the service's data failed"});
+    if (error.kind == Kind::Fault || error.kind == Kind::Newer) {
+      return failed(error, {500, "ServerError", "the service's data failed"});
+    }
     return failed(error, {503, "Unavailable", "the service is busy"});
   } catch (const std::exception& error) {
     return failed(error, {500, "ServerError", "the service failed"});

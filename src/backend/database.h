@@ -9,6 +9,7 @@ struct DatabaseError : std::runtime_error {
     BadValue,     // a value that the database can't hold
     Again,        // nothing was kept, and another try may succeed: the transaction lost against another, for one
     Full,         // the disk takes no more
+    Newer,        // a newer version of the game made the data
     Unavailable,  // the database can't be reached; whether a transaction that was being ended is kept is unknown
   };
   DatabaseError(Kind kind, const std::string& message) : runtime_error(message), kind(kind) {}

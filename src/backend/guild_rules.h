@@ -13,7 +13,9 @@ constexpr int kMainBuffs = 4, kOptions = 3, kOptionKinds = 16;
 constexpr int kMostBoughtPoints = 100;  // for the options; a full guild saves up for half as many in ten years
 constexpr int64_t kMostGoods = 1'000'000'000'000'000'000;  // of one slot
 constexpr int kExpOfARun = 10'000;                         // which a member's raid, war or battle brings the guild
+constexpr int kExpForCoins = 50'000;                       // for which its master gives the guild's own
 constexpr int kExpOfSupport = 3'000'000;                   // and the package that can be bought for it once
+constexpr const char* kSupportPackage = "guildsupport";
 constexpr std::chrono::hours kRejoinWait{2};
 constexpr std::chrono::hours kNewcomerWait{24};  // before a member's raid or war counts
 

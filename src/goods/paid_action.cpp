@@ -41,8 +41,10 @@ bool IsStored(const _Reword_Item& item) {
 
 bool ServiceAnswers(const PaidAction& action) {
   if (!action.log.title.empty()) return Publiclibrary::Insert_Log(action.log.title, action.log.content).Success();
+  // Also before its own requests: who isn't told what became of those can't play on.
   const DataManager& data = *DataManager::instance;
-  return !action.ask_status || !data.IsConnected() || data.session().Call(backend::ServerStatus()).Success();
+  const bool asks = (action.ask_status || !action.requests.empty()) && data.IsConnected();
+  return !asks || data.session().Call(backend::ServerStatus()).Success();
 }
 
 void ChangeAndSave(const PaidAction& action, const std::vector<_Reword_Item>& spent) {

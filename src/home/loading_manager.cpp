@@ -123,9 +123,10 @@ Routine LoadingManager::Connect() {
     data.Connect(queue);
   } catch (const std::exception& error) {
     Log(error.what());
+    using Kind = backend::DatabaseError::Kind;
     const auto* refused = dynamic_cast<const backend::DatabaseError*>(&error);
-    if (refused && refused->kind == backend::DatabaseError::Kind::Unavailable) co_return Again("알림_시작실패");
-    TellFolderTrouble(error.what());
+    if (refused && refused->kind == Kind::Unavailable) co_return Again("알림_시작실패");
+    refused && refused->kind == Kind::Newer ? TellNewerSave() : TellFolderTrouble(error.what());
     co_return ArmTouch();
   }
   co_await TellRecovery();

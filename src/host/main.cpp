@@ -126,7 +126,8 @@ class Charts {
     }
     const double waited_before = waited;
     const Steady::time_point begun = Steady::now();
-    const Answer answer = ask(request);
+    // Without the sender's id: what he has had answered under it would be everybody's chart.
+    const Answer answer = ask({"chartRows", {{"fileId", file_id}}});
     const auto packed = std::make_shared<const wire::Packed>(wire::Write(answer));
     answers.Add(*packed);
     if (answer.body.contains("rows")) {

@@ -101,10 +101,9 @@ struct Info_collection : PopUp_abstract {
     row.Reword_Button->SetLook(count >= step ? theme::kGold : theme::kGrey);
     row.Reword_Button->OnClick([this, index] { GetReword(index); });
     row.Notice->Show(count >= step);
+    const bool met = Game().Of<Stage>().current_Stage > first;  // all kinds of a land come from its first stage on
     for (int i = 0; i < kPictures; ++i) {
-      const int stage = first + i * kStagesAKind;
-      const MonsterLook look = LookOfMonster(stage / kStagesAKind % kMonsterKinds, false);
-      const bool met = Game().Of<Stage>().current_Stage >= stage;
+      const MonsterLook look = LookOfMonster((first / kStagesAKind + i) % kMonsterKinds, false);
       row.Monster_Images[i]->Set(look.picture);
       row.Monster_Images[i]->look = met ? look.Colours() : PictureLook{.tint = theme::kInk, .flash = 1};
     }

@@ -1,3 +1,4 @@
+// DataManager but for its saves (saves.cpp, joint_save.cpp), its load (start_up.cpp) and its line (connection.cpp).
 #include "server/data_manager.h"
 
 #include "backend/backend.h"
@@ -5,6 +6,7 @@
 #include "engine/base/log.h"
 #include "engine/objects/world.h"
 #include "engine/widgets/widgets.h"
+#include "server/absence.h"
 #include "server/ended.h"
 #include "server/like_a_load.h"
 #include "server/loading_text.h"
@@ -25,21 +27,10 @@ namespace {
 
 constexpr double kLeastMinutesAway = 10;  // only a longer absence is paid
 
-// Since the clock last told the time.
-struct Absence {
-  double played = 0, plays_since = 0;  // seconds before the last pause; when the game went on after it
-  bool is_unpaid = false;              // there was a pause
-};
-const RecordOf<Absence> kAbsence;
-
 void TakeTime(DataManager& data, ServerTime now) {
-  Absence& absence = Game().Of<Absence>();
-  const double clock = World::Get().clock().Seconds(), played = absence.played + clock - absence.plays_since;
-  const double minutes = std::floor(std::round(now - data.local_Time - played) / 60);
-  const bool is_paid = absence.is_unpaid && minutes > kLeastMinutesAway;
-  absence = {.plays_since = clock};
+  const double minutes = Game().Of<Absence>().TakeTime(now);
   data.local_Time = now;
-  if (is_paid) data.OfflineTime += minutes;
+  if (minutes > kLeastMinutesAway) data.OfflineTime += minutes;
 }
 
 // Takes the service's answers and moves the loading bar, every frame.
@@ -180,10 +171,8 @@ void DataManager::Get_ServerTime() {
 
 void DataManager::Pause(bool paused) {
   if (!session_) return;
-  Absence& absence = Game().Of<Absence>();
-  const double now = World::Get().clock().Seconds();
+  Game().Of<Absence>().Pause(paused);
   if (paused) {
-    absence.played += now - absence.plays_since;
     // The system may end a game in the background without another word, so everything has to be at the service now.
     SaveAll();
     KeepCopy();
@@ -191,17 +180,16 @@ void DataManager::Pause(bool paused) {
     session_->Pause();
     return;
   }
-  absence.plays_since = now;
   session_->Resume();
   if (Is_Complete) OffineCheck();
 }
 
 std::optional<ServerTime> DataManager::AskServerTime() const { return TimeOf(session().Call(backend::ServerTime())); }
 
-// Where the network wakes up later than the player, the clock's next answer tells how long he was away.
+// Where the network wakes up later than the player, he hears as soon as it has how long he was away.
 void DataManager::OffineCheck() {
-  Game().Of<Absence>().is_unpaid = true;
-  if (const auto now = AskServerTime()) TakeTime(*this, *now);
+  const auto now = AskServerTime();
+  now ? TakeTime(*this, *now) : Get_ServerTime();
 }
 
 // --- The settings of the device ---

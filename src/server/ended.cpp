@@ -1,9 +1,8 @@
 #include "server/ended.h"
 
 #include "backend/request.h"
-#include "engine/base/device.h"
-#include "engine/objects/server_clock.h"
 #include "server/like_a_load.h"
+#include "server/stored_times.h"
 #include "server/tables/table.h"
 #include "shell/hooks.h"
 
@@ -69,7 +68,7 @@ void PutBack(const Ended::Rows& rows) {
 std::optional<engine::ServerTime> TimeOf(const backend::Answer& answer) {
   using engine::ServerTime;
   const bool is_own = DataManager::instance->OwnService();
-  if (is_own) engine::SetServerClock(engine::device::ClockAhead());  // it may have changed to summer time
+  if (is_own) FollowOwnClock();
   const auto now = ServerTime::Parse(answer.body.value("utcTime", ""));
   if (!answer.Success() || !now) return std::nullopt;
   const auto proved = ServerTime::Parse(answer.body.value("provedTime", ""));

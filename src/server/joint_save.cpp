@@ -1,3 +1,4 @@
+// A change that is saved in one transaction with requests of its own.
 #include "backend/line.h"
 #include "backend/secrets.h"
 #include "backend/session.h"
@@ -6,22 +7,6 @@
 #include "server/tables/table.h"
 
 using backend::Answer;
-
-namespace {
-
-// Column by column, so that what is unchanged is left alone.
-void TakeBack(const std::map<TableName, Json>& before) {
-  const LikeALoad quiet;
-  for (const auto& [id, row] : before) {
-    for (const Table::Column& column : Table::Of(id).Columns()) {
-      if (column.write() == row.at(column.name)) continue;
-      column.absent();
-      column.read(row.at(column.name));
-    }
-  }
-}
-
-}  // namespace
 
 Answer DataManager::SaveWith(std::vector<backend::Request> requests, const std::function<void()>& change) {
   if (!Is_Complete || !session_) return {503, "NotLoaded", "the player's tables aren't loaded"};

@@ -11,3 +11,6 @@ class LikeALoad {
  private:
   const bool was_complete_ = std::exchange(DataManager::instance->Is_Complete, false);
 };
+
+// Sets the records to these rows, column by column, so that what is unchanged is left alone.
+void TakeBack(const std::map<TableName, Json>& rows);

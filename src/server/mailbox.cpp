@@ -127,4 +127,6 @@ void Mailbox::Remove_Post_Admin(const std::string& id) {
   received_.insert(id);
   postItems_Admin.erase(id);
   PostCheck();
+  // On a Monday there is more than one list holds.
+  if (postItems_Admin.empty()) Server_GetPostLoad_Admin(true);
 }

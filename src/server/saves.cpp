@@ -1,3 +1,4 @@
+// What goes to the service and when, and what follows where that is refused.
 #include "backend/backend.h"
 #include "engine/base/device.h"
 #include "engine/base/log.h"

@@ -12,9 +12,11 @@
 #include "engine/base/log.h"
 #include "engine/objects/server_clock.h"
 #include "engine/objects/world.h"
+#include "server/absence.h"
 #include "server/charts/service_charts.h"
 #include "server/data_manager.h"
 #include "server/rankings.h"
+#include "server/starts.h"
 #include "server/tables/table.h"
 
 using namespace engine;
@@ -164,25 +166,42 @@ void KeepUnsentSaves(int region, const std::vector<backend::Request>& unanswered
     if (request.operation == "transaction") lines += "[" + backend::wire::Write(request) + "]\n";
   }
   const fs::path file = FileFor(region, "unsent.json");
-  lines.empty() ? void(fs::remove(file)) : backend::WriteDurably(file, lines);
+  if (lines.empty()) return void(fs::remove(file));
+  const Json game{{"start", Game().Of<Starts>().count}, {"left", Game().Of<Absence>().Now().ToText()}};
+  backend::WriteDurably(file, game.dump() + "\n" + lines);
 } catch (const std::exception& error) {
   LogError(std::string("the saves that were not sent can't be kept: ") + error.what());
 }
 
-void SendUnsentSaves(DataManager& data) {
+std::optional<ServerTime> SendUnsentSaves(DataManager& data) {
   const fs::path path = FileFor(data.현재서버, "unsent.json");
   std::ifstream file(path);
-  if (!file) return;
+  if (!file) return std::nullopt;
+  std::vector<backend::Request> saves;
+  Json game = Json::object();  // that left them
+  for (std::string line; std::getline(file, line);) {
+    if (auto read = backend::wire::ReadRequests(line)) {
+      saves.push_back(std::move(read->front()));
+    } else if (const Json first = Json::parse(line, nullptr, false); first.is_object()) {
+      game = first;
+    }
+  }
+  const backend::Answer last = data.session().Call(backend::ReadOwnRows("Starts", 1));
+  if (!last.Success()) return data.LoadFailed("the last start: " + last.message), std::nullopt;
+  const int start = last.Rows().empty() ? 0 : last.Rows().front().value("Count", 0);
+  if (start > game.value("start", start)) {  // on another device, where he has played since
+    fs::remove(path);
+    return std::nullopt;
+  }
   // Playing on without them would have them overwrite newer saves at a later start.
   const auto check = [&data](const backend::Answer& answer) {
     if (backend::Line::RefusedForNow(answer)) {
       data.LoadFailed("the saves of the last time: " + answer.message);
     }
   };
-  for (std::string line; std::getline(file, line);) {
-    if (auto read = backend::wire::ReadRequests(line)) data.session().Send(std::move(read->front()), check);
-  }
+  for (backend::Request& save : saves) data.session().Send(std::move(save), check);
   data.session().Send(backend::CheckToken(), [&data, path](const backend::Answer&) {
     if (!data.Load_Error) fs::remove(path);
   });
+  return ServerTime::Parse(game.value("left", ""));
 }

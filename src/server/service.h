@@ -1,5 +1,6 @@
 #pragma once
 #include "backend/backend.h"
+#include "engine/objects/time.h"
 
 class DataManager;
 
@@ -33,4 +34,5 @@ std::filesystem::path FileFor(int region, const std::string& name);
 
 // The saves that a server hasn't taken. They are kept on the device until it has, and go first at the next load.
 void KeepUnsentSaves(int region, const std::vector<backend::Request>& unanswered);
-void SendUnsentSaves(DataManager& data);
+// Returns when the player left them; none without any.
+std::optional<engine::ServerTime> SendUnsentSaves(DataManager& data);

@@ -24,6 +24,7 @@ struct StartUp : Component {
   bool mail_asked = false;
   bool charts_remade = false;
   std::optional<ServerTime> last_here;  // where the clock was ahead then
+  std::optional<ServerTime> left;       // where the server gets the saves of the last time only now
 
   void Started() override { Start(Run()); }
 
@@ -96,7 +97,7 @@ struct StartUp : Component {
   }
 
   void Begin() {
-    SendUnsentSaves(*data);
+    left = SendUnsentSaves(*data);
     if (!data->OwnService()) {
       Ask(backend::ReadOwnRows(std::string(DeviceCopy::kHero), 1), [data = data](const Answer& answer) {
         data->copy_.Meet(answer.Rows().empty() ? Json() : answer.Rows().front(), data->session());
@@ -130,7 +131,10 @@ struct StartUp : Component {
       Json row = answer.Rows().empty() ? Json() : answer.Rows().front();
       if (!row.is_null()) MendDate(table, row);
       if (GiveBack(table, row)) return;
-      if (!row.is_null()) return Read(table, row);
+      if (!row.is_null()) {
+        if (left && table.Id() == DeviceCopy::kHero) row["updatedAt"] = left->ToText();  // what came now is older
+        return Read(table, row);
+      }
       if (Restore(table)) return;  // the game deletes none of these rows, so one that the copy has was lost
       if (!table.Older()) return Create(table, nullptr);
       Ask(backend::ReadOwnRows(std::string(*table.Older()), 1), [this, &table](const Answer& older) {
@@ -173,8 +177,10 @@ struct StartUp : Component {
   bool GiveBack(const Table& table, const Json& row) {
     const Json* kept = data->OwnService() ? nullptr : data->copy_.Lost(table.Id(), row);
     if (!kept) return false;
+    Json own = *kept;
+    own["updatedAt"] = left.value_or(data->copy_.TakenAt(table.Id()).value_or(data->local_Time)).ToText();
     try {
-      table.Read(*kept);
+      table.Read(own);
     } catch (const BadValue& error) {
       LogError(error.what());
       return false;

@@ -1,6 +1,8 @@
 #include "server/stored_times.h"
 
-#include "server/data_manager.h"
+#include "engine/base/device.h"
+#include "engine/objects/server_clock.h"
+#include "server/like_a_load.h"
 #include "server/tables/table.h"
 
 using engine::ServerTime;
@@ -20,6 +22,13 @@ Table::Reach ReachOf(const Table& table, std::string_view column, std::string_vi
   return kAnyOther;
 }
 
+// A midnight that was set before summer time began or ended reads an hour away from it. Left there, what begins anew
+// with it would do so twice.
+ServerTime AtMidnightAgain(ServerTime time) {
+  const ServerTime midnight = time.AddHours(12).Date();
+  return std::abs(time - midnight) == 3600 ? midnight : time;
+}
+
 // Times stand at any depth, also within JSON that is stored as a text, so they are found by their form.
 Json WithTimesPulledBack(const Json& value, const Table& table, std::string_view column, ServerTime last_here) {
   constexpr size_t kLength = std::string_view("2026-12-26T05:03:26.120Z").size();
@@ -30,8 +39,11 @@ Json WithTimesPulledBack(const Json& value, const Table& table, std::string_view
     const size_t begin = end + 1 - kLength;
     const auto time = ServerTime::Parse(std::string_view(text).substr(begin, kLength));
     const Table::Reach reach = ReachOf(table, column, std::string_view(text).substr(0, begin));
-    if (!time || *time <= last_here.AddDays(reach.most + kSlack)) continue;
-    text.replace(begin, kLength, PulledBack(*time, last_here.AddDays(reach.back_to)).ToText());
+    if (!time) continue;
+    const bool is_ahead = *time > last_here.AddDays(reach.most + kSlack);
+    const ServerTime sound = is_ahead ? PulledBack(*time, last_here.AddDays(reach.back_to)) : AtMidnightAgain(*time);
+    if (sound == *time) continue;
+    text.replace(begin, kLength, sound.ToText());
     changed = true;
   }
   return changed ? Json::parse(text) : value;
@@ -60,4 +72,20 @@ void PullBackTimes(const Table& table, ServerTime last_here) {
     column.absent();
     column.read(sound);
   }
+}
+
+void FollowOwnClock() {
+  const std::chrono::minutes ahead = engine::device::ClockAhead();
+  if (ahead == engine::ServerClock()) return;
+  DataManager& data = *DataManager::instance;
+  const engine::Utc now = data.local_Time->ToUtc();
+  std::map<TableName, Json> rows;
+  for (const auto& [id, table] : Table::All()) {
+    if (!data.Indate(id).empty()) rows[id] = table->Write();
+  }
+  engine::SetServerClock(ahead);
+  data.local_Time.Quiet(ServerTime::FromUtc(now));
+  const LikeALoad quiet;
+  TakeBack(rows);
+  for (const TableName id : rows | std::views::keys) PullBackTimes(Table::Of(id), *data.local_Time);
 }

@@ -15,7 +15,7 @@ static const OnClock kRenewed([] {
 
 void DailyItem::Daily_Init() {
   *this = DailyItem();
-  InitTime = DataManager::Now().AddDays(1);
+  InitTime = DataManager::Get_Init_12AM_ServerTime();
 }
 
 void Weekend_Store::Weekend_Init() {

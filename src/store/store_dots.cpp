@@ -25,9 +25,8 @@ bool CostumeWaits() {
   return CanSpare({Reword::스피넬, Costume::Normal_Costume_Price}, kShare) && !BasicCostumesForSale().empty();
 }
 
-const DotRule kShop("상점", BoxWaits, WatchBoxes);
+const DotRule kDaily("일일상점", BoxWaits, WatchBoxes);
 const DotRule kWardrobe("코스튬", CostumeWaits);
-const DotRule kHub("GeneralStore_Info", [] { return BoxWaits() || CostumeWaits(); }, WatchBoxes);
 
 bool EggWaits() {
   return Game().Of<PlayerInfo>().swordsmanship_Level >= kEggShopLevel &&

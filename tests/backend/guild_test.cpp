@@ -1,6 +1,7 @@
 #include "backend/database.h"
 #include "backend/fixture.h"
 #include "backend/requests/guilds.h"
+#include "backend/requests/receipts.h"
 
 using namespace backend;
 using namespace std::chrono_literals;
@@ -138,20 +139,22 @@ TEST_P(BackendGuild, AnApplicantJoinsOneGuildAndWaitsAfterLeavingIt) {
   EXPECT_EQ(Status("Out", ApplyToGuild(owls)), 200);
 }
 
-TEST_P(BackendGuild, ManyApplicationsHideNoNewOne) {
+TEST_P(BackendGuild, ManyApplicationsHideNobodyElses) {
   Status("Ann", ModifyGuild({{"_immediateRegistration", false}}));
   const auto apply = [&](const std::string& name, const std::string& address) {
     const std::string token = Named(name).Call(RefreshToken()).body.at("token");
     Pass(1ms);
     return service->Handle(ApplyToGuild(owls), token, address).status;
   };
+  EXPECT_EQ(apply("Kim", "192.0.2.2"), 200);
   std::map<int, int> answers;
   for (int i = 0; i < 20; ++i) ++answers[apply("Eve" + std::to_string(i), "192.0.2.1")];
   EXPECT_EQ(answers, (std::map<int, int>{{200, 10}, {429, 10}}));
   for (int i = 0; i < 95; ++i) EXPECT_EQ(apply("Val" + std::to_string(i), "198.51.100." + std::to_string(i)), 200);
   const Answer applicants = Named("Ann").Call(Applicants());
   EXPECT_EQ(applicants.Rows().size(), 100u);
-  EXPECT_EQ(applicants.Rows().front().at("nickname"), "Eve5");
+  EXPECT_EQ(applicants.Rows().at(0).at("nickname"), "Kim");
+  EXPECT_EQ(applicants.Rows().at(1).at("nickname"), "Eve6");
   EXPECT_EQ(applicants.Rows().back().at("nickname"), "Val94");
 
   std::vector<std::string> guilds;
@@ -240,21 +243,45 @@ TEST_P(BackendGuild, AMasterCantTellAMemberAllDayWhatHeIs) {
   EXPECT_EQ(Listed("Max", GuildNews(last), "kind"), "expelled ");
 }
 
-TEST_P(BackendGuild, ExpIsBelievedAsFarAsRunsAndThePackageGiveIt) {
-  std::map<std::string, std::string> tokens;
-  for (const char* name : {"Ann", "Max"}) tokens[name] = Named(name).Call(RefreshToken()).body.at("token");
-  const auto give = [&](const std::string& name, int64_t exp, int times) {
-    std::map<int, int> answers;
-    for (int i = 0; i < times; ++i) {
-      ++answers[service->Handle(ContributeGoods(guild::kExp, exp), tokens[name], "192.0.2.1").status];
-    }
-    return answers;
+TEST_P(BackendGuild, OneAddressFillsNoOpenGuild) {
+  std::map<bool, int> joined;
+  for (int i = 0; i < 7; ++i) {
+    const std::string token = Named("Eve" + std::to_string(i)).Call(RefreshToken()).body.at("token");
+    ++joined[service->Handle(ApplyToGuild(owls), token, "192.0.2.1").body.at("joined")];
+  }
+  EXPECT_EQ(joined, (std::map<bool, int>{{true, 3}, {false, 4}}));
+  EXPECT_EQ(Named("Ann").Call(Applicants()).Rows().size(), 4u);
+}
+
+// A member who hasn't paid could else use up what the guild may get, and keep the others from buying it.
+TEST_P(BackendGuild, ExpIsBelievedAsFarAsRunsAndAPaidPackageGiveIt) {
+  const auto ask = [&](const std::string& name, const Request& request) {
+    return service->Handle(request, Named(name).Call(RefreshToken()).body.at("token"), "192.0.2.1").status;
   };
-  EXPECT_EQ(give("Max", guild::kExpOfSupport + 1, 1), (std::map<int, int>{{400, 1}}));
-  EXPECT_EQ(give("Max", guild::kExpOfSupport, 2), (std::map<int, int>{{200, 2}})) << "two bought it at once";
-  EXPECT_EQ(give("Ann", guild::kExpOfSupport, 9), (std::map<int, int>{{200, 3}, {429, 6}}));
-  EXPECT_EQ(give("Max", guild::kExpOfARun, 30), (std::map<int, int>{{200, 20}, {429, 10}}));
-  EXPECT_EQ(give("Ann", guild::kExpOfARun, 6), (std::map<int, int>{{200, 6}})) << "each by himself";
+  const Request support = ContributeGoods(guild::kExp, guild::kExpOfSupport),
+                close = ModifyGuild({{"Buy_Support", true}});
+  const auto buy = [&](const std::string& name, const std::string& product, std::vector<Request> requests) {
+    static int bought = 0;
+    const Json receipt = Receipt(kPracticeStore, product, "0123456789abcdef" + std::to_string(++bought));
+    requests.insert(requests.begin(), UseReceipt(receipt, product));
+    return ask(name, Transaction(std::move(requests)));
+  };
+  EXPECT_EQ(ask("Max", support), 403);
+  EXPECT_EQ(ask("Max", close), 403);
+  EXPECT_EQ(buy("Max", "spinel_1", {close, support}), 403);
+  EXPECT_EQ(buy("Max", guild::kSupportPackage, {support, support}), 429);
+  EXPECT_EQ(buy("Max", guild::kSupportPackage, {close, support}), 200);
+  EXPECT_EQ(buy("Ann", guild::kSupportPackage, {close, support}), 200) << "two bought it at once";
+  EXPECT_EQ(Goods()["totalGoods1Amount"], 2 * guild::kExpOfSupport);
+
+  std::map<int, int> answers;
+  for (int i = 0; i < 30; ++i) ++answers[ask("Max", ContributeGoods(guild::kExp, guild::kExpOfARun))];
+  EXPECT_EQ(answers, (std::map<int, int>{{200, 20}, {429, 10}}));
+  EXPECT_EQ(ask("Ann", ContributeGoods(guild::kExp, guild::kExpOfARun)), 200) << "each by himself";
+
+  const Request bought = ContributeGoods(guild::kExp, guild::kExpForCoins);
+  EXPECT_EQ(ask("Max", bought), 403);
+  for (int i = 0; i < 10; ++i) EXPECT_EQ(ask("Ann", bought), 200) << "as often as the guild has the coins";
 }
 
 TEST_P(BackendGuild, LimitsHoldUnderSimultaneousRequests) {

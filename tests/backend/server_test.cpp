@@ -104,8 +104,11 @@ TEST_F(BackendServer, TakesCommandsWhileItServesAFile) {
             "sent 5 Golden Key to 1 player\n(" + (folder / "service.db").string() + ")\n");
   EXPECT_THROW(server.Command({"mail", "Ann", "Gift", "gold=5"}), std::runtime_error);
   EXPECT_EQ(ann.Ask(MailList(MailKind::Operator)).body["postList"].size(), 1u);
-  for (int times = 0; times < 2; ++times) {  // the second comes from what the server has kept
-    EXPECT_EQ(ann.Ask(ChartRows("무기.1")).Rows().at(0)["text"], std::string(5000, 'a'));
+  // What the server keeps of a chart is for everybody, so the one who asks first has no say in it.
+  ann.Ask({"log", {{"title", "-"}, {"content", Json::object()}}, "answered"});
+  const Request forged{"chartRows", {{"fileId", "무기.1"}, {"knownBytes", "-"}}, "answered"};
+  for (const Request& request : {forged, ChartRows("무기.1")}) {  // the second comes from what the server has kept
+    EXPECT_EQ(ann.Ask(request).Rows().at(0)["text"], std::string(5000, 'a'));
   }
 }
 

@@ -144,6 +144,7 @@ TEST_P(BackendService, NicknamesAreFreeAndSound) {
   ASSERT_EQ(me->Call(SetNickname(longest)).status, 200);
   EXPECT_EQ(me->Nickname(), longest);
   EXPECT_EQ(other->Call(SetNickname(longest)).status, 409);
+  EXPECT_EQ(other->Call(SetNickname("Rowan1")).status, 409) << "he would be taken for me";
   EXPECT_EQ(other->Call(FindPlayer(longest)).body["inDate"], me->InDate());
   EXPECT_EQ(other->Call(FindPlayer("nobody")).status, 404);
 

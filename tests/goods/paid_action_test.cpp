@@ -191,6 +191,9 @@ TEST_F(ServedPaidActions, AskOnceMoreForAnUnansweredTransactionWhichCountsOnce) 
   player.Ether = 5;
   data.session().faults = {{.late = backend::Fault::kNever}};
   EXPECT_FALSE(BuyWith(post).Run());
+  EXPECT_FALSE(data.GetErrorPopUp()) << "a silent service isn't even asked for it";
+  data.session().faults = {{.operation = "transaction", .late = backend::Fault::kNever}};
+  EXPECT_FALSE(BuyWith(post).Run());
   EXPECT_TRUE(data.GetErrorPopUp());
   EXPECT_FALSE(data.Is_Complete) << "a later save would undo the half that the service may have";
 }

@@ -12,6 +12,7 @@
 #include "progress/missions/missions.h"
 #include "shell/red_dot.h"
 #include "stand/scripted_game.h"
+#include "store/store.h"
 #include "store/wardrobe/wardrobe.h"
 
 // Every red dot leads to something to do, and goes out when that is done. The scripted player does it by his habits.
@@ -50,7 +51,7 @@ const struct {
     {"이벤트상점", "he never takes the carried-over tokens",
      [](Stand& stand) { Taps(stand, {"이벤트", "이벤트 상점", "이벤트 재화 이월", "받기"}); }},
     {"검술장착", "he prefers an older technique", [](Stand&) { ChooseTechnique(LearnedTechniques()); }},
-    {"미션", "he saves a claim for the quest that asks for one", [](Stand&) { All_Get_Reword(); }},
+    {"반복미션", "he saves a claim for the quest that asks for one", [](Stand&) { All_Get_Reword(); }},
     {"방어구", "he gives it half of what he has", RaiseArmour},
     {"신유물", "he keeps half of his spinel", RaiseRelics},
     {"어둠의제단입장", "he climbs it when a boss holds him up", [](Stand&) { kAltar.floor() += 10; }},
@@ -125,6 +126,22 @@ TEST_F(DotTest, WhatMakesStrongCallsBeforeWhatIsPretty) {
   EXPECT_TRUE(DotRule::Waits("방어구"));
   Hold(Reword::스피넬, 0);
   for (const char* screen : {"펫팝업", "유물", "방어구", "코스튬"}) EXPECT_FALSE(DotRule::Waits(screen)) << screen;
+}
+
+TEST_F(DotTest, WhatWaitsOnAnotherTabCallsFromTheIconToo) {
+  SignIn();
+  EXPECT_FALSE(DotRule::Waits("미션"));
+  Hold(Reword::황금열쇠, 50);
+  EXPECT_TRUE(DotRule::Waits("업적") && DotRule::Waits("미션"));
+
+  Store& store = game.Of<Store>();
+  store.RenewCounters();
+  for (const auto count : {&Store::CurrentGold_Count, &Store::CurrentCoverStone_Count, &Store::CurrentSpinel_Count,
+                           &Store::CurrentMysterious_Count}) {
+    store.*count = 1;
+  }
+  EXPECT_FALSE(DotRule::Waits("일일상점"));
+  EXPECT_TRUE(DotRule::Waits("무료패키지") && DotRule::Waits("상점") && DotRule::Waits("GeneralStore_Info"));
 }
 
 TEST_F(DotTest, ProcessedDebrisIsForTheGemsUntilTheArmourWantsIt) {

@@ -1,3 +1,5 @@
+#include <sqlite3.h>
+
 #include "backend/backend.h"
 #include "events/event.h"
 #include "game_test.h"
@@ -144,6 +146,20 @@ TEST_F(TitleTest, NamesAFolderThatCantBeUsed) {
   Frames(3);
   EXPECT_FALSE(Shows(LoadingText("알림_시작실패")));
   EXPECT_TRUE(ShowsPart(folder.path.string()));
+}
+
+TEST_F(TitleTest, AsksForAnUpdateWhereTheSaveIsOfANewerGame) {
+  const std::filesystem::path file = folder.path / "korea.db";
+  {
+    const backend::Backend newer_game({.path = file});
+  }
+  sqlite3* save = nullptr;
+  sqlite3_open(file.c_str(), &save);
+  EXPECT_EQ(sqlite3_exec(save, "PRAGMA user_version = 1000", nullptr, nullptr, nullptr), SQLITE_OK);
+  sqlite3_close(save);
+  Tap(*Title().백엔드초기화버튼);
+  Frames(3);
+  EXPECT_TRUE(ShowsPart("게임을 업데이트한 뒤"));
 }
 
 TEST_F(TitleTest, TakesANameFromTheKeyboard) {

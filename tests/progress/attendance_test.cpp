@@ -82,6 +82,11 @@ TEST_F(AttendanceTest, AFullBoardBeginsAnewAtMidnightButTheEventsEnds) {
   EXPECT_TRUE(Told(InfoType::이미보상획득));
   EXPECT_NE(TopPopup(), "이벤트출석");
   EXPECT_EQ(Held(Reword::에테르), 55'000);
+
+  Open("이벤트출석");
+  EXPECT_TRUE(ShowsPart("이벤트 종료: 2026-04-01 00:00"));
+  data.local_Time = ServerTime(2026, 4, 1);
+  EXPECT_TRUE(ShowsPart("이벤트 종료: 2026-05-01 00:00"));
 }
 
 TEST_F(AttendanceTest, LikesDecorateAndMayBeGivenAnewEachMonth) {

@@ -9,6 +9,7 @@
 #include "backend/requests/coupons.h"
 #include "backend/requests/guilds.h"
 #include "backend/requests/notices.h"
+#include "backend/requests/receipts.h"
 #include "game_test.h"
 #include "guild/membership/guild_actions.h"
 #include "home/loading_manager.h"
@@ -222,6 +223,31 @@ TEST_F(OnAServerTest, ThePracticeStoreSellsOnceItIsOpenedAndALostAnswerDeliversO
   EXPECT_TRUE(WaitingMail().empty());
 }
 
+TEST_F(OnAServerTest, WhoPaysForAGuildsSupportGetsItThoughAnotherWasFaster) {
+  using backend::guild::kSupportPackage;
+  Serve(false);
+  SignIn();
+  server->Command({"set", "practiceReceipts", "1"});
+  for (const char* money : {"practiceMoneyADay", "practiceMoneyMost"}) server->Command({"set", money, "100000"});
+  const backend::Answer founded = data.session().Call(backend::CreateGuild("Patrons", "Hello", "Hello", true));
+  IAPManager::Purchase(Product::Of(kSupportPackage));
+  Frames(2);
+
+  backend::Remote line({.address = server->address});
+  backend::Session other(line, {"other", "other"});
+  other.SignIn();
+  const Json receipt = backend::Receipt(backend::kPracticeStore, kSupportPackage, "0123456789abcdef");
+  for (const backend::Request& request :
+       {backend::SetNickname("Other"), backend::ApplyToGuild(founded.body.at("inDate")),
+        backend::Transaction(
+            {backend::UseReceipt(receipt, kSupportPackage), backend::ModifyGuild({{"Buy_Support", true}})})}) {
+    EXPECT_EQ(other.Call(request).message, "");
+  }
+  Tap("구매");
+  EXPECT_EQ(TopPopup(), "구입성공팝업");
+  EXPECT_EQ(data.session().Call(backend::GuildGoods()).body["goods"]["totalGoods1Amount"], 3'000'000);
+}
+
 TEST_F(OnAServerTest, WhatIsUnsavedGoesOutWhenTheServerIsBack) {
   Serve(false);
   SignIn();
@@ -351,19 +377,24 @@ TEST_F(OnAServerTest, WhatHeDidUntilALossWasNoticedOutlivesABackupFromJustBefore
   EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 4);
 }
 
-TEST_F(OnAServerTest, TheNightIsPaidToWhoLeftWhileItsClockWasAhead) {
+TEST_F(OnAServerTest, TheNightIsPaidAlsoAfterAClockWasAheadAndAfterALoss) {
   Serve(false);
-  SignIn();
-  Quit();
-  EXPECT_EQ(server->process->End(SIGTERM), 0);
-  ChangeData("UPDATE player_rows SET updated_at = '2099-01-01T00:00:00.000Z'");
-  const std::filesystem::path file = FileFor(data.현재서버, "copy.json");
-  Json copy = Json::parse(std::ifstream(file));
-  copy["tables"]["PlayerInfo"]["taken"] = backend::ToText(backend::DeviceTime() - 8h);
-  std::ofstream(file) << copy;
-  server->Start();
-  SignIn();
-  EXPECT_NEAR(data.OfflineTime, 480, 2);
+  for (const char* mishap :
+       {"UPDATE player_rows SET updated_at = '2099-01-01T00:00:00.000Z'", "DELETE FROM player_rows"}) {
+    SignIn();
+    data.OfflineTime = 0;
+    Quit();
+    EXPECT_EQ(server->process->End(SIGTERM), 0);
+    ChangeData(mishap);
+    const std::filesystem::path file = FileFor(data.현재서버, "copy.json");
+    Json copy = Json::parse(std::ifstream(file));
+    copy["tables"]["PlayerInfo"]["taken"] = backend::ToText(backend::DeviceTime() - 8h);
+    std::ofstream(file) << copy;
+    server->Start();
+    SignIn();
+    EXPECT_NEAR(data.OfflineTime, 480, 2) << mishap;
+    Quit();
+  }
 }
 
 TEST_F(OnAServerTest, AHeroBegunAfterALossYieldsToTheOneInTheBackup) {
@@ -405,6 +436,45 @@ TEST_F(OnAServerTest, WhoseNameIsTakenAfterALossReadsWhyHeIsAskedForOne) {
   EXPECT_EQ(world.Find<NickName_Create>()->NickNameText->Get(), name);
 }
 
+TEST_F(OnAServerTest, OnTwoDevicesHeGoesOnWhereHeBeganLast) {
+  Serve(false);
+  const auto begin = [&] {
+    SignIn();
+    Frames(1);  // the start is saved
+    data.session().Call(backend::ServerTime());
+  };
+  begin();
+  Quit();
+  const TemporaryFolder second;
+  std::filesystem::copy(folder.path, second.path, std::filesystem::copy_options::recursive);
+  begin();
+  relay->Set(HangUp);
+  SaveLevel(4);
+  Quit();
+  relay->Set(nullptr);
+  device::SetDataFolder(second.path);
+  begin();
+  SaveLevel(5);
+  Quit();
+  device::SetDataFolder(folder.path);
+  begin();
+  EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 5) << "the other device's unsent level is older";
+
+  backend::Remote line({.address = server->address});
+  backend::Session other(line, AccountFor(data.현재서버));
+  other.SignIn();
+  const Json row = other.Call(backend::ReadOwnRows("Starts")).Rows().at(0);
+  other.Call(backend::Update("Starts", row.at("inDate"), {{"Count", row.at("Count").get<int>() + 1}}));
+  Wait(61);
+  Await([&] { return data.GetErrorPopUp() != nullptr; });
+  EXPECT_TRUE(ShowsPart(LoadingText("에러_다른기기_0")));
+  SaveLevel(6);
+  Wait(60);
+  Quit();
+  SignIn();
+  EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 5);
+}
+
 TEST_F(OnAServerTest, OneGameAtATimeUsesAFolder) {
   Serve(false);
   const int other = open((folder.path / "lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
@@ -430,9 +500,15 @@ TEST_F(OnAServerTest, AlsoAfterTheGameHasEndedMeanwhile) {
   EXPECT_TRUE(ShowsPart(LoadingText("에러_서버연결끊김")));
   Kill();
 
+  const std::filesystem::path file = FileFor(0, "unsent.json");
+  std::string text(std::istreambuf_iterator(std::ifstream(file).rdbuf()), {});
+  const size_t time = text.find("left\":\"") + std::size("left\":\"") - 1;
+  const std::string left = backend::ToText(backend::DeviceTime() - 8h);
+  std::ofstream(file) << text.replace(time, left.size(), left);
   relay->Set(nullptr);
   SignIn();
   EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 5);
+  EXPECT_NEAR(data.OfflineTime, 480, 2) << "the night counts from when he left, not from when his saves have come";
   EXPECT_FALSE(std::filesystem::exists(FileFor(0, "unsent.json")));
 }
 

@@ -3,8 +3,10 @@
 #include "backend/backend.h"
 #include "backend/description.h"
 #include "battle/stage/stage.h"
+#include "engine/objects/server_clock.h"
 #include "events/event.h"
 #include "game_test.h"
+#include "growth/mercenaries/mercenary_state.h"
 #include "modes/dungeons/sanctuary/forgotten_sanctuary.h"
 #include "modes/hub/allowance.h"
 #include "progress/attendance/boards.h"
@@ -206,6 +208,63 @@ TEST_P(ADayAheadTest, CostsNeitherTheNextDayNorTheNight) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Days, ADayAheadTest, testing::Values(1, 7));
+
+// The player's own clock changes.
+class ZoneTest : public GameTest {
+ protected:
+  ~ZoneTest() override {
+    setenv("TZ", "KST-9", 1);
+    SetServerClock(std::chrono::hours(9));
+  }
+};
+
+// How far it is ahead of UTC when he has arrived, or when summer time has begun.
+class TravellerTest : public ZoneTest, public testing::WithParamInterface<const char*> {};
+
+TEST_P(TravellerTest, IsPaidForTheFlightAndHisWaitsGoOn) {
+  StartInMainScene(PlayerKind::Late);
+  StopTheFight();
+  data.OfflineTime = 0;
+  const auto waits_until = [this] { return game.Of<MercenaryState>().InitTime_용병의뢰.ToUtc(); };
+  game.Of<MercenaryState>().InitTime_용병의뢰 = DataManager::Now().AddHours(12.5);
+  const Utc end = waits_until();
+  setenv("TZ", GetParam(), 1);
+  Sleep(11 * 3600);
+  EXPECT_NEAR(data.OfflineTime, 660, 1);
+  EXPECT_EQ(waits_until(), end);
+  Restart();
+  EXPECT_EQ(waits_until(), end);
+}
+
+// Whether the game is started anew after the change.
+class WinterTimeTest : public ZoneTest, public testing::WithParamInterface<bool> {};
+
+TEST_P(WinterTimeTest, RenewsNothingTwice) {
+  setenv("TZ", "EDT4", 1);
+  SignIn(PlayerKind::Late);
+  PassHours(6 * 24 + 1.1);
+  ASSERT_EQ(DataManager::Now().Date(), ServerTime(2026, 3, 8)) << "the Sunday of the change";
+  Allowance::EntryInit();
+  game.Of<Store>().CurrentGold_Count = game.Of<Store>().Mileage_Spinel_Count = game.Of<Passes>().Free_Count[3] = 1;
+  game.Of<Stage>().GD_Enter_Count = 1;
+  setenv("TZ", "EST5", 1);
+  if (GetParam()) Restart();
+  const auto counts = [this]() -> std::array<int, 4> {
+    return {game.Of<Store>().CurrentGold_Count, game.Of<Store>().Mileage_Spinel_Count, game.Of<Passes>().Free_Count[3],
+            game.Of<Stage>().GD_Enter_Count};
+  };
+  PassHours(24);
+  Allowance::EntryInit();
+  EXPECT_EQ(DataManager::Now().Hour(), 23);
+  EXPECT_EQ(counts(), (std::array{1, 1, 1, 1}));
+  PassHours(1);
+  Allowance::EntryInit();
+  EXPECT_EQ(counts(), (std::array{0, 0, 0, 3}));
+}
+
+INSTANTIATE_TEST_SUITE_P(Restarts, WinterTimeTest, testing::Bool());
+
+INSTANTIATE_TEST_SUITE_P(Zones, TravellerTest, testing::Values("PST8", "KDT-10", "NZDT-13"));
 
 class StoredTimesTest : public GameTest {};
 

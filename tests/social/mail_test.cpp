@@ -94,6 +94,15 @@ TEST_F(MailTest, TheWelcomeCouponOfTheNoticePaysOnceOverRestarts) {
   EXPECT_TRUE(WaitingMail().empty());
 }
 
+TEST_F(MailTest, WhatTheListHadNoRoomForFollowsWhenItIsEmpty) {
+  SignIn();
+  Send(std::vector<backend::MailItem>(101, {"spinel", 1}));
+  ASSERT_EQ(WaitingMail().size(), 100);
+  for (const PostItemClass& mail : WaitingMail()) ASSERT_TRUE(ReceiveEvent(mail));
+  Frames(3);
+  EXPECT_EQ(WaitingMail().size(), 1);
+}
+
 TEST_F(MailTest, ACouponsGoodsComeThoughTheGameIsKilledBeforeItsAnswer) {
   SignIn();
   data.session().faults = {{.operation = "useCoupon", .late = backend::Fault::kNever}};

@@ -28,7 +28,8 @@ TEST_F(StandTest, TheLatePlayerIsTheSameAfterARestart) {
   for (const GoodsKind& kind : GoodsKind::All()) {
     kind.WithAmount([&](const auto&) { EXPECT_GT(kind.Held(), 0) << EnumName(kind.kind); });
   }
-  const Json rows = AllRows();
+  Json rows = AllRows();
+  rows["Starts"]["Count"] = rows["Starts"]["Count"].get<int>() + 1;
   const BigInteger attack = game.Of<CalculateManager>().Get_Damage(false, false);
   KillAndRestart();
   EXPECT_EQ(Json::diff(rows, AllRows()), Json::array());

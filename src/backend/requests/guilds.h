@@ -57,7 +57,7 @@ inline Request NominateMaster(const std::string& player) { return {"nominateMast
 inline Request NominateVice(const std::string& player) { return {"nominateVice", {{"player", player}}}; }
 inline Request ReleaseVice(const std::string& player) { return {"releaseVice", {{"player", player}}}; }
 // Sets "Introduction", "Notification", "_immediateRegistration", "BuffBuyCount", "New_GuildBuff_Index",
-// "New_GuildBuff_Time", "Add_Buff_Json" or "Add_Buff_EndTime". Any member may set "Buy_Support" to true.
+// "New_GuildBuff_Time", "Add_Buff_Json" or "Add_Buff_EndTime". A member sets "Buy_Support" to true when he buys it.
 inline Request ModifyGuild(Json keys) { return {"modifyGuild", {{"keys", std::move(keys)}}}; }
 // Coins, dice or gemstones; 409 when there are too few.
 inline Request UseGoods(guild::Slot slot, int64_t amount) { return {"useGoods", {{"slot", slot}, {"amount", amount}}}; }

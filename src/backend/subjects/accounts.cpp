@@ -3,7 +3,6 @@
 
 #include "backend/names.h"
 #include "backend/secrets.h"
-#include "backend/subjects/chat.h"
 #include "backend/subjects/guilds.h"
 
 namespace backend {
@@ -12,6 +11,8 @@ namespace {
 constexpr int kMostTokens = 8;  // of a player
 // Who is read about, in a ranking or the chat, must still be found by that name.
 constexpr Allowance kNames{"new names", 5, std::chrono::days(1)};
+// Whoever took his old one at once would be taken for him.
+constexpr std::chrono::days kFormerNameKept{30};
 
 // A new token for the player, with what his device should know.
 Json Welcome(Context& context, const std::string& player) {
@@ -51,10 +52,16 @@ Json Name(Context& context, const Input& input) {
     Refuse(400, "BadNickname", "the nickname can't be used");
   }
   const std::string look = LookOf(nickname);
-  if (context.Run("SELECT 1 FROM players WHERE look = $1 AND in_date <> $2", look, context.player)) {
+  if (context.Run("SELECT 1 FROM players WHERE look = $1 AND in_date <> $2 UNION ALL "
+                  "SELECT 1 FROM former_names WHERE look = $1 AND player <> $2 AND free_at > $3",
+                  look, context.player, ToText(context.now))) {
     Refuse(409, "DuplicatedNickname", "the nickname is taken");
   }
   context.Spend(kNames, context.player);
+  context.Run(
+      "INSERT INTO former_names SELECT look, in_date, $1 FROM players WHERE in_date = $2 AND look <> $3 "
+      "ON CONFLICT (look) DO UPDATE SET player = excluded.player, free_at = excluded.free_at",
+      ToText(context.now + kFormerNameKept), context.player, look);
   context.Run("UPDATE players SET nickname = $1, look = $2 WHERE in_date = $3", nickname, look, context.player);
   return {{"inDate", context.player}, {"nickname", nickname}};
 }
@@ -88,7 +95,8 @@ UPDATE players SET look = '' WHERE nickname IS NOT NULL;
 CREATE INDEX players_by_look ON players (look);
 )",
                // Of the disk; see kFirstShare.
-               "ALTER TABLE players ADD COLUMN shares BIGINT NOT NULL DEFAULT 1"},
+               "ALTER TABLE players ADD COLUMN shares BIGINT NOT NULL DEFAULT 1",
+               "CREATE TABLE former_names (look TEXT PRIMARY KEY, player TEXT NOT NULL, free_at TEXT NOT NULL)"},
     // An answer with a token is never kept, neither by itself nor as part of a transaction's.
     .operations =
         {{.name = "signIn", .run = SignIn, .needs = Subject::Needs::OpenService, .repeatable = true, .alone = true},
@@ -103,6 +111,7 @@ CREATE INDEX players_by_look ON players (look);
           FindLooks(context, "SELECT in_date, nickname FROM players WHERE look = ''",
                     "UPDATE players SET look = $1 WHERE in_date = $2");
         },
+    .sweep = [](Context& context) { context.Run("DELETE FROM former_names WHERE free_at <= $1", ToText(context.now)); },
 });
 
 }  // namespace
@@ -174,9 +183,9 @@ std::string NextPlayer(Context& context, Words& words) {
   // Nobody can type a name like "lIlIIlIl" from a screen.
   const Query alike = context.Run("SELECT in_date FROM players WHERE look = $1", LookOf(name));
   if (alike.cells.size() == 1) return alike.Text(0);
-  const std::string speaker = LastSpeakerCalled(context, name);
-  if (speaker.empty()) throw std::invalid_argument("there is no player " + name);
-  return speaker;
+  const Query former = context.Run("SELECT player FROM former_names WHERE look = $1", LookOf(name));
+  if (!former) throw std::invalid_argument("there is no player " + name);
+  return former.Text(0);
 }
 
 }  // namespace backend

@@ -16,8 +16,10 @@ using namespace std::chrono_literals;
 constexpr int kFull = 200, kRecentLines = 20, kKeptLines = 100, kMostBlocked = 100;
 constexpr size_t kLongestLine = 1000;
 constexpr Allowance kLines{"chat lines", 5, 10s};
-constexpr Allowance kLinesOfAddress{"chat lines of an address", 20, 10s};  // however many accounts it has made
-constexpr auto kPatience = 60s;                                            // with who doesn't poll
+// However many accounts an address has made, as a page shows only the newest lines: at once, and as long as it likes.
+constexpr Allowance kLinesOfAddress{"chat lines of an address", 20, 10s};
+constexpr Allowance kLinesInAnHour{"chat lines of an address in an hour", 600, 1h};
+constexpr auto kPatience = 60s;    // with who doesn't poll
 constexpr auto kRenewAfter = 20s;  // so that most polls only read: one that writes waits for the disk
 
 // Who was last seen at this time or before is out.
@@ -166,6 +168,7 @@ Json Send(Context& context, const Input& input) {
   Attend(context, channel);
   context.Spend(kLines, context.player);
   context.SpendOfAddress(kLinesOfAddress);
+  context.SpendOfAddress(kLinesInAnHour);
   Append(context, channel, Masked(fields ? Stamped(context, *fields) : message, context.options, "insults"));
   context.Run(
       "DELETE FROM chat_lines WHERE channel = $1 AND number <= (SELECT number FROM chat_lines "
@@ -260,12 +263,6 @@ void ShutOutOfChat(Context& context, const std::string& player, bool out) {
   context.Run("DELETE FROM chat_members WHERE player = $1", player);
   const Query spoken_in = context.Run("SELECT DISTINCT channel FROM chat_lines WHERE player = $1", player);
   for (const std::string& channel : spoken_in.cells) Append(context, channel, player, "", "");
-}
-
-std::string LastSpeakerCalled(Context& context, const std::string& nickname) {
-  const Query row =
-      context.Run("SELECT player FROM chat_lines WHERE nickname = $1 ORDER BY sent_at DESC LIMIT 1", nickname);
-  return row ? row.Text(0) : "";
 }
 
 }  // namespace backend

@@ -12,9 +12,9 @@ using enum guild::Slot;
 constexpr std::chrono::minutes kGrace{10};  // for a run that began before the closing time
 // Each content is entered once on a calendar day, so two runs may lie close together.
 constexpr Allowance kRuns{"runs of a content", 2, std::chrono::days(1)};
-// EXP comes from a member's runs, and once from a package. Two may buy that at the same moment, and both have paid.
+// EXP comes from a member's runs, from the master's shop, and once from a package, which a player buys once.
 constexpr Allowance kExpGifts{"gifts of guild EXP", 20, std::chrono::days(1)};
-constexpr Allowance kSupport{"support packages for a guild", 5, std::chrono::days(30)};
+constexpr Allowance kSupport{"support packages", 1, std::chrono::days(1)};
 constexpr const char* kWeeks = "guild shares";  // the season by which all their rankings end
 constexpr int kPaidTogether = 25;               // guilds, each with up to twenty members
 
@@ -89,7 +89,14 @@ Json Contribute(Context& context, const Input& input) {
   const int64_t amount = input.Number("amount");
   if (slot == kExp && !context.address.empty()) {  // within the process there is no other guild to be compared with
     if (amount > guild::kExpOfSupport) Refuse(400, "BadParameter", "nothing gives a guild so much EXP");
-    amount > guild::kExpOfARun ? context.Spend(kSupport, own.guild) : context.Spend(kExpGifts, context.player);
+    if (amount <= guild::kExpOfARun) {
+      context.Spend(kExpGifts, context.player);
+    } else if (amount <= guild::kExpForCoins) {
+      InOffice(context, Membership::kMaster);
+    } else {
+      RequireSupport(context);
+      context.Spend(kSupport, context.player);
+    }
   }
   return Give(context, own.guild, slot, amount);
 }

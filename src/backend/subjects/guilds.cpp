@@ -5,6 +5,7 @@
 #include "backend/json_text.h"
 #include "backend/names.h"
 #include "backend/subjects/accounts.h"
+#include "backend/subjects/receipts.h"
 
 namespace backend {
 namespace {
@@ -22,6 +23,7 @@ constexpr Allowance kApplications{"applications", 20, std::chrono::days(1)};
 
 // A crowd of accounts fills neither a guild nor the search.
 constexpr Allowance kComingOfAddress{"applications of an address to a guild", 10, std::chrono::days(1)};
+constexpr Allowance kJoiningOfAddress{"members of an address at once", 3, std::chrono::days(1)};
 constexpr Allowance kGuildsOfAddress{"new guilds of an address", 5, std::chrono::days(1)};
 
 [[noreturn]] void Forbid(std::string message) { Refuse(403, "Forbidden", std::move(message)); }
@@ -60,6 +62,9 @@ bool AreOptions(const Input& keys, const char* name) {
   return std::round(points) <= kMostPoints;
 }
 
+// Whether the support package was bought for it, which can be done once.
+constexpr const char* kSupported = "Buy_Support";
+
 // What the game may write into a guild's record. A check may also refuse by itself.
 struct Key {
   const char* name;
@@ -76,7 +81,7 @@ constexpr Key kKeys[] = {
     {"New_GuildBuff_Time", IsTime},
     {"Add_Buff_Json", AreOptions},
     {"Add_Buff_EndTime", IsTime},
-    {"Buy_Support", [](const Input& keys, const char* name) { return keys.Flag(name); }, kMember},
+    {kSupported, [](const Input& keys, const char* name) { return keys.Flag(name); }, kMember},
 };
 
 // A buff ends on Monday morning. One without end would keep every later master from setting another.
@@ -174,15 +179,16 @@ Json Modify(Context& context, const Input& input) {
   const Membership own = InOffice(context, kMember);
   const Query held = context.Run("SELECT extra, words_by FROM guilds WHERE in_date = $1", own.guild);
   const Json& keys = KeysOf(context, input, own.office);
+  if (keys.contains(kSupported)) RequireSupport(context);
   Json extra = Json::parse(held.Text(0));
   const bool has_words = keys.contains("Introduction") || keys.contains("Notification");
   if (has_words && IsShutOut(context, held.Text(1))) extra.update(NoWords());
   extra.update(keys);
-  // Or any member could keep all others loading the guild.
-  if (extra == Json::parse(held.Text(0))) return Json::object();
+  // Also what was so before: within a transaction that has changed something, one that doesn't is refused.
   context.Run("UPDATE guilds SET extra = $1, words_by = $2 WHERE in_date = $3", extra.dump(),
               has_words ? context.player : held.Text(1), own.guild);
-  NoteGuildChange(context, own.guild);
+  // Or any member could keep all others loading the guild.
+  if (extra != Json::parse(held.Text(0))) NoteGuildChange(context, own.guild);
   return Json::object();
 }
 
@@ -257,8 +263,8 @@ Json Create(Context& context, const Input& input) {
 
 void KeepApplication(Context& context, const std::string& id) {
   if (context
-          .Run("INSERT INTO guild_applicants VALUES ($1, $2, $3) ON CONFLICT DO NOTHING", id, context.player,
-               ToText(context.now))
+          .Run("INSERT INTO guild_applicants VALUES ($1, $2, $3, $4) ON CONFLICT DO NOTHING", id, context.player,
+               ToText(context.now), context.address.empty() ? context.player : context.address)
           .changed == 0) {
     Refuse(409, "Applied", "the player has applied before");
   }
@@ -268,9 +274,11 @@ void KeepApplication(Context& context, const std::string& id) {
       "WHERE player = $1 ORDER BY applied_at DESC, guild LIMIT $2) RETURNING guild",
       context.player, kMostAppliedTo);
   for (const std::string& guild : lapsed.cells) NoteGuildChange(context, guild);
+  // First those go after whom their address has sent others, or a crowd of accounts would push out who is alone.
   context.Run(
-      "DELETE FROM guild_applicants WHERE guild = $1 AND player NOT IN (SELECT player FROM guild_applicants "
-      "WHERE guild = $1 ORDER BY applied_at DESC, player LIMIT $2)",
+      "DELETE FROM guild_applicants WHERE guild = $1 AND player NOT IN (SELECT player FROM "
+      "(SELECT player, applied_at, row_number() OVER (PARTITION BY address ORDER BY applied_at DESC, player) AS place "
+      "FROM guild_applicants WHERE guild = $1) AS waiting ORDER BY place, applied_at DESC, player LIMIT $2)",
       id, kMostApplicants);
   NoteGuildChange(context, id);
 }
@@ -285,7 +293,9 @@ Json Apply(Context& context, const Input& input) {
   }
   if (record.contains(kClosed)) Refuse(403, "Closed", "the operator has blocked the guild's master");
   context.SpendOfAddress(kComingOfAddress, id);
-  const bool at_once = record.value("_immediateRegistration", false);
+  // Or one with ten accounts would close each guild that is open to all. The others wait for its officers.
+  const bool at_once = record.value("_immediateRegistration", false) &&
+                       (context.address.empty() || context.MaySpend(kJoiningOfAddress, context.address + " " + id));
   if (at_once) {
     if (IsFull(record)) Refuse(403, "GuildFull", "the guild is full");
     Admit(context, id, context.player, kMember);
@@ -441,7 +451,10 @@ CREATE TABLE guild_news (player TEXT NOT NULL, kind TEXT NOT NULL, id TEXT NOT N
 ALTER TABLE guilds ADD COLUMN words_by TEXT NOT NULL DEFAULT '';
 UPDATE guilds SET words_by = coalesce((SELECT player FROM guild_members WHERE guild = in_date AND office = 2), '');
 )",
-               "UPDATE guilds SET look = ''"},
+               "UPDATE guilds SET look = ''", R"(
+ALTER TABLE guild_applicants ADD COLUMN address TEXT NOT NULL DEFAULT '';
+UPDATE guild_applicants SET address = player;
+)"},
     .operations = {{"createGuild", Create},
                    {"myGuild", Mine},
                    {"guildInfo", Info},
@@ -515,6 +528,10 @@ std::string FollowShutOut(Context& context, const std::string& player) {
   SetOffice(context, player, kMember);
   Appoint(context, his.guild, next.Text(0), kMaster);
   return NicknameOf(context, next.Text(0)) + " now leads the guild " + GuildNameOf(context, player) + "\n";
+}
+
+void RequireSupport(Context& context) {
+  if (!context.address.empty() && !IsPaidNow(context, guild::kSupportPackage)) Forbid("the support package isn't paid");
 }
 
 void NoteGuildChange(Context& context, const std::string& guild) {

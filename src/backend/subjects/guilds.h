@@ -24,6 +24,9 @@ std::string GuildAskedFor(Context& context, const Input& input);
 // When the operator blocks a player, his applications end, and another member follows him as master: first one who
 // still plays, then by office and time. Returns what the operator should know.
 std::string FollowShutOut(Context& context, const std::string& player);
+// Refuses with 403 unless the player buys the guild's support package by the same transaction. Within the process there
+// is nobody from whom he could take it.
+void RequireSupport(Context& context);
 // Lets the members' games load the guild anew.
 void NoteGuildChange(Context& context, const std::string& guild);
 // Of a guild that ends, and of a member who goes; what he has given stays with the guild. Both are still paid for a

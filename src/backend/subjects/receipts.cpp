@@ -1,7 +1,8 @@
 // Receipts of purchases: each counts once, for its own product, and only from a store that the service accepts. The
 // practice store is paid from a purse that fills day by day.
-#include "backend/requests/receipts.h"
+#include "backend/subjects/receipts.h"
 
+#include "backend/requests/receipts.h"
 #include "backend/subjects/settings.h"
 
 namespace backend {
@@ -111,7 +112,8 @@ const SubjectEntry kReceipts({
 CREATE TABLE receipts (store TEXT NOT NULL, id TEXT NOT NULL, product TEXT NOT NULL, player TEXT NOT NULL,
                        used_at TEXT NOT NULL, PRIMARY KEY (store, id));
 )",
-               "CREATE TABLE purses (player TEXT PRIMARY KEY, money BIGINT NOT NULL, day BIGINT NOT NULL)"},
+               "CREATE TABLE purses (player TEXT PRIMARY KEY, money BIGINT NOT NULL, day BIGINT NOT NULL)",
+               "CREATE INDEX receipts_of_player ON receipts (player, used_at)"},
     .operations = {{"purchaseStores", Stores}, {"validateReceipt", Validate}, {"useReceipt", Use}},
     .settings = {{"practiceMoneyADay", "what a player's purse for the practice store gets every day, at first 3000",
                   ReadMoney},
@@ -119,4 +121,10 @@ CREATE TABLE receipts (store TEXT NOT NULL, id TEXT NOT NULL, product TEXT NOT N
 });
 
 }  // namespace
+
+bool IsPaidNow(Context& context, const std::string& product) {
+  return bool(context.Run("SELECT 1 FROM receipts WHERE player = $1 AND used_at = $2 AND product = $3", context.player,
+                          ToText(context.now), product));
+}
+
 }  // namespace backend

@@ -54,12 +54,14 @@ void GiveBackMemory() {
 }  // namespace
 
 App::App(World& world, Options options) : world_(world), options_(std::move(options)) {
+  SDL_SetHint(SDL_HINT_APP_NAME, options_.title.c_str());  // for the desktop's volumes
   if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_EVENTS) != 0) {
     throw std::runtime_error(std::string("no window can be opened: ") + SDL_GetError());
   }
   SDL_StopTextInput();  // else an input method takes the letters that steer, until a field has been edited
-  SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // else the click that brings the window forward is dropped
+  // A desktop would do without its effects, in all windows, for as long as the game is open.
+  SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
   int height = static_cast<int>(kScreen.y);
   SDL_Rect usable;
   // Off screen there is no display to fit into.

@@ -30,6 +30,7 @@ bool Take(std::string_view& text, std::string_view any_of) {
 }  // namespace
 
 void SetServerClock(minutes ahead) { server_ahead = milliseconds(ahead).count(); }
+minutes ServerClock() { return duration_cast<minutes>(milliseconds(server_ahead)); }
 
 ServerTime::ServerTime(int year, int month, int day, int hour, int minute, int second) {
   const local_days days{std::chrono::year(year) / month / day};

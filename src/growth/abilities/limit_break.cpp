@@ -148,7 +148,7 @@ void BeginDay() {
   AbilityState& abilities = Abilities();
   abilities.BlackMarket_갱신횟수 = 0;
   abilities.BlackMarket_구매여부 = false;
-  abilities.BlackMarket_IntTime = DataManager::Now().AddDays(1);
+  abilities.BlackMarket_IntTime = DataManager::Get_Init_12AM_ServerTime();
   아이템갱신함수();
 }
 

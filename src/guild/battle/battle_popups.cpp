@@ -5,6 +5,7 @@
 #include "guild/battle/battle_rules.h"
 #include "guild/contents/guild_contents.h"
 #include "guild/contents/guild_ranking_view.h"
+#include "guild/membership/guild_actions.h"
 #include "guild/screens/guild_widgets.h"
 #include "modes/hub/mode_screens.h"
 #include "server/data_manager.h"
@@ -291,7 +292,7 @@ struct GuildBattle_Info : PopUp_abstract {
   }
 
   void Cancel() {
-    Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
+    OwnGuild() ? Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류) : Publiclibrary::NoticePoPUP(NoGuildText());
     Close();
   }
 

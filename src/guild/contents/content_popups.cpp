@@ -30,8 +30,11 @@ struct GuildRade_Info : PopUp_abstract {
       if (!self) return;
       if (ranks.failed) Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
       self->ranking->Show({.id = kRaidRanking}, ranks.entries, ranks.own);
-      self->Rade_EnterBtn->SetLook(MayEnter(kGuildRaid) ? theme::kGold : theme::kGrey);
-      ShowRest(*self->Rade_EnterBtn, kGuildRaid);
+    });
+    FollowEntries(*this, kGuildRaid, [this] {
+      Rade_EnterBtn->label->Fill();
+      Rade_EnterBtn->SetLook(MayEnter(kGuildRaid) ? theme::kGold : theme::kGrey);
+      ShowRest(*Rade_EnterBtn, kGuildRaid);
     });
   }
 };
@@ -63,6 +66,11 @@ struct GuildWar_Info : PopUp_abstract {
     constexpr int kAround = 25, kListed = 50;
     PopUp_abstract::Started();
     step->on_change = [this](int chosen) { Info(chosen); };
+    FollowEntries(*this, kGuildWar, [this] {
+      EnterButton->label->Fill(kGuildWar.State().text);
+      EnterButton->SetLook(MayEnter(kGuildWar) ? theme::kGold : theme::kGrey);
+      ShowRest(*EnterButton, kGuildWar);
+    });
     for (int region = 0; region < kWarRegions; ++region) {
       const std::string id = GuildWar_Rank_UUId(static_cast<길드점령지역>(region));
       LoadGuildRanks(id, kAround, kListed, [self = Ref(this), region](GuildRanks loaded) {
@@ -95,9 +103,6 @@ struct GuildWar_Info : PopUp_abstract {
     점령지이름_Text->Set(Say("점령난이도_도전지역", GameManager::EnumToString(지역_m)));
     현재나의스테이지->Set(Say("현재스테이지", Game().Of<Stage>().current_Stage));
     for (int i = 0; i < kWarRegions; ++i) 점령지_Img->Child(i).Show(i == region);
-    EnterButton->label->Fill(kGuildWar.State().text);
-    EnterButton->SetLook(MayEnter(kGuildWar) ? theme::kGold : theme::kGrey);
-    ShowRest(*EnterButton, kGuildWar);
     Popup_On(*점령지지역선택);
     step->SetRange(1, static_cast<int>(Game().Of<ChallengeStage>().GuildWarMonsters.size()));
     step->Set(WarStepWithinReach());

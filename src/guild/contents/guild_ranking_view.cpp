@@ -4,6 +4,7 @@
 #include "guild/contents/guild_contents.h"
 #include "guild/membership/guild_actions.h"
 #include "modes/hub/allowance.h"
+#include "modes/hub/mode_screens.h"
 #include "server/data_manager.h"
 #include "shell/parts/time_left.h"
 
@@ -26,8 +27,10 @@ struct EntryWords : Component {
 
   void Started() override {
     content->row.allowance->Renew();
-    entries->Set(GuildText(GuildContentsAreOpen() ? "오늘입장" : "휴무", content->State().text));
-    entries->SetColor(MayEnter(*content) ? theme::kGreen : theme::kSoft);
+    FollowEntries(*this, *content, [this] {
+      entries->Set(GuildText(GuildContentsAreOpen() ? "오늘입장" : "휴무", content->State().text));
+      entries->SetColor(MayEnter(*content) ? theme::kGreen : theme::kSoft);
+    });
   }
 };
 

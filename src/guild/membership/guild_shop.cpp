@@ -15,7 +15,11 @@ namespace {
 constexpr Guild_Item_Abstract kShop[]{
     {.name = "Buff_Dice", .pays = kDice, .price = 1, .gives = kCoins, .amount = 22'000},
     {.name = "Buff_PointUp", .pays = kGemstones, .price = 640'000, .price_step = 90'000, .gives = {}, .amount = 1},
-    {.name = "Contribution_Point", .pays = kCoins, .price = 32'000, .gives = kExp, .amount = 50'000},
+    {.name = "Contribution_Point",
+     .pays = kCoins,
+     .price = 32'000,
+     .gives = kExp,
+     .amount = backend::guild::kExpForCoins},
     {.name = "Contribution_MyPoint", .pays = {}, .price = 1'500, .gives = kGemstones, .amount = 1'500, .tickets = 5},
     {.name = "Contribution_MyPoint_2", .pays = {}, .price = 6'000, .gives = kGemstones, .amount = 6'000, .tickets = 20},
 };

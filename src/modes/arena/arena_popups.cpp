@@ -114,7 +114,11 @@ struct PVE_Info : PopUp_abstract {
     constexpr int kNeighbours = 15;
     PopUp_abstract::Started();
     kArenaTickets.Renew();
-    ShowRest(*FindBtn, kArena);
+    FollowEntries(*this, kArena, [this] {
+      FindBtn->label->Fill();
+      FindBtn->SetLook(theme::kGold);
+      ShowRest(*FindBtn, kArena);
+    });
     RankingList::Source source = RankSource(RankItem::PVERankItem, kArenaRanking);
     source.around = kNeighbours;
     ranking->Load(std::move(source));

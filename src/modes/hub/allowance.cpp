@@ -35,7 +35,7 @@ void Allowance::Refill(const List& due) {
   EndByDate([&due] {
     for (const Allowance* allowance : due) {
       const Row& row = allowance->row_;
-      *row.instant() = row.next ? row.next() : DataManager::Now().AddDays(1);
+      *row.instant() = row.next ? row.next() : DataManager::Get_Init_12AM_ServerTime();
       row.refill();
     }
   });

@@ -22,8 +22,8 @@ TileState TileState::Entries(int left, int most, std::optional<Reword> tickets) 
   return {.text = Format("{0} / {1}", left, most), .open = left > 0, .dot = left > 0, .goods = tickets};
 }
 
-TileState TileState::Available(bool can) {
-  return {.text = Say(can ? "도전가능여부_0" : "도전가능여부_1"), .open = can};
+TileState TileState::Available(const std::string& lacks) {
+  return {.text = lacks.empty() ? Say("도전가능여부_0") : Say("도전가능여부_1", lacks), .open = lacks.empty()};
 }
 
 HubTile::HubTile(const Row& description) : row(description) {

@@ -40,6 +40,20 @@ struct Entrance : Component {
   }
 };
 
+struct EntryFollower : Component {
+  EntryFollower(const HubTile& followed, std::function<void()> shows)
+      : mode(followed), show(std::move(shows)), said(mode.State().text) {}
+  void Frame() override {
+    if (std::string says = mode.State().text; says != said) {
+      said = std::move(says);
+      show();
+    }
+  }
+  const HubTile& mode;
+  const std::function<void()> show;
+  std::string said;
+};
+
 }  // namespace
 
 // --- Entries ---
@@ -56,6 +70,11 @@ void ShowRest(Button& enter, const HubTile& mode) {
   if (rest.empty()) return;
   enter.SetText(rest);
   enter.SetLook(theme::kGrey);
+}
+
+void FollowEntries(Component& popup, const HubTile& mode, std::function<void()> show) {
+  show();
+  popup.object().Add<EntryFollower>(mode, std::move(show));
 }
 
 void LeaveWhenUsedUp(const HubTile& mode) {

@@ -17,6 +17,10 @@ void ModeHead(engine::Ui& ui, const HubTile& mode, engine::Property<int>* seen, 
 // While the mode rests, the button that enters it is grey and says until when.
 void ShowRest(engine::Button& enter, const HubTile& mode);
 
+// Calls `show` now, and again when what the mode's tile says has changed while the popup is open: at midnight the
+// entries are new, and some modes rest at certain hours.
+void FollowEntries(engine::Component& popup, const HubTile& mode, std::function<void()> show);
+
 // After a sweep: closes the mode's entry popup over the hub, once the day's own entries are used.
 void LeaveWhenUsedUp(const HubTile& mode);
 

@@ -36,10 +36,12 @@ struct WisdomEnter_Info : PopUp_abstract {
   void Started() override {
     PopUp_abstract::Started();
     kWisdomCaveEntries.Renew();
-    const WisdomCaveState& cave = Game().Of<WisdomCaveState>();
-    EnterBtn->label->Fill(*cave.Wisdom_Rank_Count, cave.Wisdom_Max_Rank_Count);
-    EnterBtn->SetLook(MayEnterWisdomCave() ? theme::kGold : theme::kGrey);
-    ShowRest(*EnterBtn, kWisdomCave);
+    FollowEntries(*this, kWisdomCave, [this] {
+      const WisdomCaveState& cave = Game().Of<WisdomCaveState>();
+      EnterBtn->label->Fill(*cave.Wisdom_Rank_Count, cave.Wisdom_Max_Rank_Count);
+      EnterBtn->SetLook(MayEnterWisdomCave() ? theme::kGold : theme::kGrey);
+      ShowRest(*EnterBtn, kWisdomCave);
+    });
     EnterBtn->OnClick([this] { EnterWisdomCave(channels->Selected()); });
     WhileAlive(channels->Changed, [this](int channel) { SelectChannel(channel); });
     SelectChannel(0);

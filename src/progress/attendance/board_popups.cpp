@@ -19,6 +19,7 @@ struct Attendance_Info : PopUp_abstract {
   const Board* board = nullptr;
   std::vector<DayCell*> Items;
   Part<Button> Confirm;
+  Part<Text> season_end;  // of the event's board
   std::string claim_label, claimed_label;
 
   void Created() override {
@@ -34,6 +35,7 @@ struct Attendance_Info : PopUp_abstract {
     Confirm->SetLook(due ? theme::kGold : theme::kGrey);
     Confirm->SetText(due ? claim_label : claimed_label);
     Shine(Confirm->object(), due);
+    if (season_end) season_end->Fill(Game().Of<Dates>().Of(Dated::Season).End());
   }
 
   void Check() {
@@ -74,7 +76,7 @@ const Template kEvent = Popup<Attendance_Info>(
     [](Ui& ui, Attendance_Info& popup) {
       constexpr Color kPink = Color::Hex(0xff9ac8);
       PopupHead& head = *Head(ui, {.title = "제목", .about = "이벤트종료", .picture = "🎉", .color = kPink});
-      head.about->Fill(Game().Of<Dates>().Of(Dated::Season).End());
+      popup.season_end = head.about;
       GuardCross(head);
       Leaves(ui, popup, EventBoard(), 5, "일수", kPink);
     },

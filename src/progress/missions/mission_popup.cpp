@@ -135,13 +135,16 @@ Object& RoadPage(Ui& ui) {
       ->object();
 }
 
+// The names of its tabs, and what lights their dots.
+constexpr std::pair<const char*, const char*> kTabs[]{
+    {"탭_반복미션", "반복미션"}, {"탭_모험의길", "모험의길"}, {"탭_업적", "업적"}};
+
 void BuildWindow(Ui& ui, PopUp_abstract&) {
   Head(ui, {.title = "제목", .about = "설명", .picture = "📋", .color = kColor, .goods = {Reword::스피넬}});
   Mission_Info_Tab& tabs = *ui.Tabs<Mission_Info_Tab>();
   std::vector<Button*> buttons;
   ui.Row({.gap = 8}, [&] {
-    for (const auto& [label, dot] :
-         {std::pair{"탭_반복미션", "미션"}, {"탭_모험의길", "모험의길"}, {"탭_업적", "업적"}}) {
+    for (const auto& [label, dot] : kTabs) {
       buttons.push_back(ui.Button(label, theme::kBlue, {.width = 0, .height = 58, .grow = 1, .padding = {6, 4}}));
       Ui on_button(buttons.back()->object(), {});
       DotOf(on_button, dot);
@@ -153,6 +156,9 @@ void BuildWindow(Ui& ui, PopUp_abstract&) {
   InfoButton(ui, nullptr, "도움말", "도움말_내용", kInfoInWideHead);
 }
 
-const Template kMissions = Popup<PopUp_abstract>("미션", BuildWindow, nullptr, kWideWindow);
+const Template kMissions = [] {
+  for (const auto& [label, dot] : kTabs) DotRule::LeadsTo("미션", dot);
+  return Popup<PopUp_abstract>("미션", BuildWindow, nullptr, kWideWindow);
+}();
 
 }  // namespace

@@ -21,7 +21,7 @@ void PassEvent::PassInit() {
   Free_Count.fill(false);
   Pass_Count.fill(false);
   Monster_Count = 0;
-  Pass_initTime = DataManager::Now().AddDays(1);
+  Pass_initTime = DataManager::Get_Init_12AM_ServerTime();
 }
 
 void PassEvent::PassInitCheck(engine::ServerTime InitTime) {

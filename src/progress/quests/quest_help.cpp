@@ -220,7 +220,7 @@ std::vector<Errand> MakeErrands() {
       {.way = {"GeneralStore_Info", "상점", "탭_재화", kSpinelForQuests, "PracticeStore", "구입성공팝업"},
        .is_ready = [] { return NeedsTheStore() && !MailWaits(); },
        .after = 8},
-      {.way = {"미션"}, .is_ready = [] { return LacksSpinel() && DotRule::Waits("미션"); }, .trickles = true},
+      {.way = {"미션"}, .is_ready = [] { return LacksSpinel() && DotRule::Waits("반복미션"); }, .trickles = true},
       {{"능력치상점", "전직", "전직스킬트리"}},
       {{"동행", "펫팝업", "특수능력", kAdvisedAbility}, [] { return PetRules::Of(펫타입::zu).HasUseForAPoint(); }},
       {.way = WayTo(QuestType::Pet), .is_ready = CanRaiseRadu, .after = 6},

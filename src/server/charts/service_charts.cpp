@@ -17,7 +17,8 @@ constexpr std::string_view kStaffWords[] = {
     "알림 ",     " 서버 ",    "점검 ",        "어드민",    "보안팀",     "announce",  "maintenance", "liveops",
     "csteam",    "스태프",    "담당자",       "매니저",    "모더레이터", "고객팀",    "지원팀",      "기술팀",
     "결제팀",    "환불팀",    "이벤트팀",     "안내봇",    "안내 ",      " manager ", "gameteam",    "eventteam",
-    "상담원",    "알리미"};
+    "상담원",    "알리미",    "helpcenter",   "customer",  "서버관리",   "게임관리",  "moderation",  "서버운영",
+    "게임운영"};
 constexpr std::string_view kInsults[] = {"씨발",  "시발",    "병신",   "개새끼", "지랄",  "좆",
                                          "섹스",  "fuck",    " shit",  "shit ",  "bitch", " cunt",
                                          "cunt ", " nigger", "faggot", " rape",  "porn",  "hitler"};

@@ -78,3 +78,4 @@ Routine TellRecovery() {
 }
 
 void TellFolderTrouble(const std::string& reason) { Tell(Say("폴더사용불가", device::DataFolder().string(), reason)); }
+void TellNewerSave() { Tell(Say("새버전기록", device::DataFolder().string())); }

@@ -8,3 +8,4 @@ std::string RecoveryText(const backend::Recovery& recovery);
 engine::Routine TellRecovery();
 // The game's folder can't be used, for this reason.
 void TellFolderTrouble(const std::string& reason);
+void TellNewerSave();  // a newer version of the game made it

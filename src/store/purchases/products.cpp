@@ -204,7 +204,7 @@ std::vector<Product> Catalogue() {
        {},
        1100,
        {.kept = In(&Store::AbilityPreset_purchased), .limit = 2, .also = AddPreset, .about = "설명_프리셋"}},
-      {"guildsupport",
+      {backend::guild::kSupportPackage,
        Once,
        "길드지원패키지",
        "🚩",

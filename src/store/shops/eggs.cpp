@@ -87,7 +87,7 @@ bool IsEggShopDue() { return DataManager::Now().Date() >= Shop().Mysterious_Exch
 void RenewEggShop() {
   if (!IsEggShopDue()) return;
   EndByDate([] {
-    Shop().Mysterious_Exchange_initTime = DataManager::Now().AddDays(1);
+    Shop().Mysterious_Exchange_initTime = DataManager::Get_Init_12AM_ServerTime();
     RandomCreate();
     Shop().Mysterious_Is_Buy = false;
     Shop().Mysterious_Is_FreeUse = false;

@@ -23,13 +23,14 @@ using namespace engine;
 namespace {
 
 constexpr const char *kShop = "상점", *kEventShop = "이벤트상점";
+constexpr const char *kDailyPage = "일일상점", *kFreePackages = "무료패키지";  // pages of the shop with a dot
 constexpr Box kWindow{.width = 692, .flow = Flow::Column, .gap = 12, .padding = 20};
 
 // --- The hub ---
 
 struct GeneralStore_Info : PopUp_abstract {};
 
-const Template kHub = Popup<GeneralStore_Info>("GeneralStore_Info", [](Ui& window, GeneralStore_Info& hub) {
+void BuildHub(Ui& window, GeneralStore_Info& hub) {
   Ui ui(window.Here(), kShop);
   Head(ui, {.title = "상점가", .about = "상점가_설명", .picture = "🛍️", .color = theme::kOrange});
   const auto way = [&](std::string popup, const char* picture, Color color) {
@@ -49,7 +50,13 @@ const Template kHub = Popup<GeneralStore_Info>("GeneralStore_Info", [](Ui& windo
       ui, {way(kShop, "🛒", theme::kOrange), way("홀리몰리뽑기상점", "store/chest?8A4AB0,FFD75A", theme::kViolet),
            way("코스튬", "👗", theme::kCyan)});
   NameCards(cards->object(), {kShop});
-});
+}
+
+const Template kHub = [] {
+  for (const char* page : {kDailyPage, kFreePackages}) DotRule::LeadsTo(kShop, page);
+  for (const char* popup : {kShop, "코스튬"}) DotRule::LeadsTo("GeneralStore_Info", popup);
+  return Popup<GeneralStore_Info>("GeneralStore_Info", BuildHub);
+}();
 
 // --- Pages ---
 
@@ -114,7 +121,6 @@ Tabs* AddPages(Ui& ui, const char* table, const std::vector<Page>& pages, float 
 
 // --- The shop ---
 
-constexpr const char* kFreePackages = "무료패키지";
 const DotRule kFreeDot(kFreePackages, [] {
   return std::ranges::any_of(Product::All(),
                              [](const Product& product) { return product.IsFree() && product.IsOpen(); });
@@ -140,7 +146,7 @@ const Template kStore = Popup<Store_Info>(
                 .color = theme::kOrange,
                 .goods = {Reword::스피넬, Reword::마일리지}});
       popup.tabs = AddPages(ui, kShop,
-                            {{"탭_일일", "🎁", Renewed("갱신_일일", midnight, DailyPage), kShop},
+                            {{"탭_일일", "🎁", Renewed("갱신_일일", midnight, DailyPage), kDailyPage},
                              {"탭_무료", "🎀", Products(Shelf::Free), kFreePackages},
                              {"탭_재화", "💎", Products(Shelf::Currency)},
                              {"탭_월간", "🗓️", Renewed("갱신_월간", month, Products(Shelf::Monthly))},

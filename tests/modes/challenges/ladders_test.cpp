@@ -44,6 +44,20 @@ TEST_F(LaddersTest, EveryFloorHasABossWhoCanBeFelled) {
   }
 }
 
+TEST_F(LaddersTest, ATileNamesTheJobThatItsFloorNeeds) {
+  SignIn();
+  PlayerInfo& player = game.Of<PlayerInfo>();
+  player.Current_Job = ChangeJob(1);
+  for (const Ladder* ladder : {&kTeacher, &kAltar}) {
+    const ChangeJob needed = ladder->boss(0).Condition;
+    EXPECT_EQ(ladder->tile.State().text, GameManager::EnumToString(needed) + " 필요");
+  }
+  player.Current_Job = kTeacher.boss(0).Condition;
+  EXPECT_TRUE(kTeacher.tile.State().open);
+  kTeacher.floor() = kTeacher.floors();
+  EXPECT_EQ(kTeacher.tile.State().text, kTeacher.FloorName(kTeacher.floors()) + " (완료)");
+}
+
 TEST_F(LaddersTest, EveryBossFightsForTheWholeRunAndRestsAfterIt) {
   StartInMainScene();
   for (const Ladder* ladder :
@@ -390,6 +404,9 @@ TEST_F(LaddersTest, WhatRestsSaysUntilWhenOnItsTileAndItsButton) {
     EXPECT_EQ((*tile)->State().text, words) << popup;
     Open(popup);
     EXPECT_TRUE(Shows(words)) << popup;
+    data.local_Time = ServerTime(2026, 3, 9, 9);
+    Frames(1);
+    EXPECT_FALSE(ShowsPart("후 개방")) << popup;
     PopupManager::AllClose_PopUp();
     Frames(1);
   }

@@ -70,6 +70,37 @@ TEST_F(HubTest, OpeningItRenewsAndSavesAllEntriesOnceADay) {
   EXPECT_TRUE(Shows("무료 입장 3 / 3")) << "also on a screen that is open at midnight";
 }
 
+TEST_F(HubTest, AnOpenEntryFollowsTheClock) {
+  StartInMainScene(PlayerKind::Late);
+  Tap("콘텐츠정보창");
+  game.Of<ChallengeStage>().Unknown_Clear_Count = 2;
+  Tap("알 수 없는 자");
+  EXPECT_TRUE(Shows("입장 (0 / 2)"));
+  data.local_Time = DataManager::Get_Init_12AM_ServerTime().AddDays(1);
+  Wait(1);
+  EXPECT_TRUE(Shows("입장 (2 / 2)"));
+
+  for (const auto& [tab, mode] : {std::pair{"던전", "잊혀진 성소"},
+                                  {"랭킹", "시험의 탑"},
+                                  {"랭킹", "검사의 길"},
+                                  {"랭킹", "협동 레이드"},
+                                  {"랭킹", "결투장"}}) {
+    SCOPED_TRACE(mode);
+    PopupManager::AllClose_PopUp();
+    const ServerTime opens = DataManager::Get_Init_Monday_12AM_ServerTime().AddHours(9);
+    data.local_Time = opens.AddMinutes(-2);
+    OpenMode(tab);
+    Tap(mode);
+    EXPECT_TRUE(Shows("2분 후 개방"));
+    data.local_Time = opens.AddMinutes(-1);
+    Frames(2);
+    EXPECT_TRUE(Shows("1분 후 개방"));
+    data.local_Time = opens;
+    Frames(2);
+    EXPECT_FALSE(Shows("분 후 개방"));
+  }
+}
+
 TEST_F(HubTest, TheLockedAbilitiesSayWhatOpensThem) {
   StartInMainScene();
   Tap("콘텐츠정보창");

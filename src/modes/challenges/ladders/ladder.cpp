@@ -12,7 +12,11 @@ using namespace engine;
 TileState NextFloor(const Ladder& ladder) {
   return {.text = ladder.FloorName(std::min(*ladder.floor(), ladder.floors() - 1) + 1)};
 }
-TileState WhileTheJobDoes(const Ladder& ladder) { return TileState::Available(ladder.Admits(ladder.floor())); }
+TileState WhileTheJobDoes(const Ladder& ladder) {
+  const int next = ladder.floor();
+  if (ladder.IsAtTop()) return {.text = LadderText("최고층", ladder.FloorName(next)), .open = false};
+  return TileState::Available(ladder.HasJobFor(next) ? "" : GameManager::EnumToString(ladder.boss(next).Condition));
+}
 std::string NeedsAJob() {
   return *Game().Of<PlayerInfo>().Current_Job > ChangeJob::방랑자 ? "" : LadderText("전직조건");
 }

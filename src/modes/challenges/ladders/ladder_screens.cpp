@@ -12,11 +12,13 @@ using namespace engine;
 
 void LadderEntry::Started() {
   PopUp_abstract::Started();
-  ShowFloor(std::min(*ladder->floor(), ladder->floors() - 1));
+  shown_floor = std::min(*ladder->floor(), ladder->floors() - 1);
+  FollowEntries(*this, ladder->tile, [this] { ShowFloor(shown_floor); });
   도전하기->OnClick([this] { Enter(); });
 }
 
 void LadderEntry::ShowFloor(int floor) {
+  shown_floor = floor;
   const LadderFloor row = ladder->boss(floor);
   const MonsterLook look = ladder->LookOf(row);
   const bool at_top = !ladder->post && ladder->IsAtTop();

@@ -11,6 +11,7 @@ struct LadderEntry : PopUp_abstract {
   virtual void Enter() { ladder->Enter(); }
 
   const Ladder* ladder = nullptr;
+  int shown_floor = 0;
   OpponentCard card;
   engine::Part<engine::Text> condition, prize;
   engine::Part<RewardRow> rewards;

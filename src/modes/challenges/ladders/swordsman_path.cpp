@@ -25,7 +25,7 @@ const HubTile kTile({.number = 11,
                               "ladders/swordsman",
                               Color::Hex(0xff9a8a)},
                      .level = 5'000,
-                     .state = [] { return TileState::Available(true); },
+                     .state = [] { return TileState::Available(); },
                      .rest = RestsOnMondayMorning});
 
 // What his weapon makes of a hit there.

@@ -25,7 +25,7 @@ const HubTile kTile({.number = 12,
                               Color::Hex(0xa8b8ff),
                               "dragon"},
                      .level = 10'000,
-                     .state = [] { return TileState::Available(true); },
+                     .state = [] { return TileState::Available(); },
                      .rest = RestsOnMondayMorning});
 
 }  // namespace

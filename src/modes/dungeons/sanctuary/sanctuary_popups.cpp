@@ -30,10 +30,12 @@ struct ForgottenSanctuary_Info : PopUp_abstract {
   void Started() override {
     PopUp_abstract::Started();
     kSanctuaryEntry.Renew();
-    const int left = Game().Of<ForgottenSanctuary>().EntryCount;
-    EnterBtn->label->Fill(left, ForgottenSanctuary::MaxEntryCount);
-    EnterBtn->SetLook(left > 0 ? theme::kGold : theme::kGrey);
-    ShowRest(*EnterBtn, kSanctuary);
+    FollowEntries(*this, kSanctuary, [this] {
+      const int left = Game().Of<ForgottenSanctuary>().EntryCount;
+      EnterBtn->label->Fill(left, ForgottenSanctuary::MaxEntryCount);
+      EnterBtn->SetLook(left > 0 ? theme::kGold : theme::kGrey);
+      ShowRest(*EnterBtn, kSanctuary);
+    });
     EnterBtn->OnClick(EnterSanctuary);
     RankingList::Source source = RankSource(RankItem::ForgottenSanctuary_RankItem, kSanctuaryRanking);
     source.most = RankingList::kPage;

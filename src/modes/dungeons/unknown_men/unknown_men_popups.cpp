@@ -33,8 +33,10 @@ struct UnKnown_Info : PopUp_abstract {
     const bool asked = CurrentQuest::AsksFor(QuestType::Modes, std::to_underlying(컨텐츠_Type::알수없는자));
     floors->Set(asked ? std::min(best + 1, floors->Most()) : best);
     MyMaxFloor_text->Set(Say("N층", best));
-    EnterBtn->label->Fill(UnknownWinsLeft(), men.Unknown_Max_Enter_Count);
-    EnterBtn->SetLook(UnknownWinsLeft() > 0 ? theme::kGold : theme::kGrey);
+    FollowEntries(*this, kUnknownMen, [this, &men] {
+      EnterBtn->label->Fill(UnknownWinsLeft(), men.Unknown_Max_Enter_Count);
+      EnterBtn->SetLook(UnknownWinsLeft() > 0 ? theme::kGold : theme::kGrey);
+    });
     EnterBtn->OnClick([this] { EnterUnknownMen(floors->Amount() - 1); });
   }
 

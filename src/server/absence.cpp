@@ -1,0 +1,31 @@
+#include "server/absence.h"
+
+#include "engine/objects/world.h"
+#include "server/data_manager.h"
+#include "shell/game_manager.h"
+
+using engine::ServerTime;
+
+static const RecordOf<Absence> kRecord;
+
+double Absence::Played() const { return clock_ ? before_ + clock_->Seconds() - plays_since_ : 0; }
+
+ServerTime Absence::Now() const { return DataManager::Now().AddSeconds(Played()); }
+
+void Absence::Pause(bool paused) {
+  if (paused) {
+    before_ = Played();
+    paused_ = true;
+  }
+  clock_ = &engine::World::Get().clock();
+  plays_since_ = clock_->Seconds();
+}
+
+double Absence::TakeTime(ServerTime now) {
+  const double minutes = paused_ ? std::floor(std::round(now - Now()) / 60) : 0;
+  paused_ = false;
+  before_ = 0;
+  clock_ = &engine::World::Get().clock();
+  plays_since_ = clock_->Seconds();
+  return minutes;
+}

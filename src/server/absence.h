@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/objects/time.h"
+
+// Tells the time away from the time that was played. The service tells its clock once a minute, and not at all while
+// the network or the server is away.
+class Absence {
+ public:
+  void Pause(bool paused);  // the game, or the machine
+  // The service tells its clock again. Returns the minutes that the player was away since the last time.
+  double TakeTime(engine::ServerTime now);
+  // By what was told last, and what he has played since.
+  engine::ServerTime Now() const;
+
+ private:
+  double Played() const;  // seconds, since then
+  const engine::Clock* clock_ = nullptr;
+  double before_ = 0, plays_since_ = 0;  // seconds played before the last pause; when the game went on after it
+  bool paused_ = false;                  // since then
+};

@@ -1,0 +1,32 @@
+// Who copies his data folder has his player on two devices, and each would undo what is done on the other. So the game
+// that began last goes on.
+#include "server/starts.h"
+
+#include "backend/session.h"
+#include "server/data_manager.h"
+#include "server/loading_text.h"
+#include "server/tables/table.h"
+#include "shell/hooks.h"
+
+namespace {
+
+constexpr double kLookEvery = 60;  // seconds
+
+const TableOf<Starts> kTable("Starts", [](auto& table) { table.Column("Count", &Starts::count).AtLeast(0); });
+
+void Look() {
+  DataManager& data = *DataManager::instance;
+  data.session().Send(backend::ReadOwnRows("Starts", 1), [&data](const backend::Answer& answer) {
+    const int newest = answer.Rows().empty() ? 0 : answer.Rows().front().value("Count", 0);
+    if (!data.Is_Complete || newest <= Game().Of<Starts>().count) return;
+    data.Is_Complete = false;  // nothing is saved any more
+    data.Error(LoadingText("에러_다른기기_0"), LoadingText("에러_다른기기_1"));
+  });
+}
+
+const AfterLoad kBegins([] {
+  ++Game().Of<Starts>().count;
+  if (!DataManager::instance->OwnService()) DataManager::instance->Every(kLookEvery, Look);
+});
+
+}  // namespace

@@ -1,0 +1,6 @@
+#pragma once
+
+// How often the player has begun to play, on whatever device.
+struct Starts {
+  int count = 0;
+};
