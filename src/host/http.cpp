@@ -52,6 +52,7 @@ constexpr int64_t kSmall = 64 << 10;         // doesn't count, so that his neigh
 // Its posts, however little they ask for. Beyond these it shares some more with all other addresses, or has to pause.
 constexpr double kPostsAtOnce = 200, kPostsASecond = 20;
 constexpr double kMorePostsAtOnce = 2000, kMorePostsASecond = 2000;
+constexpr double kStrangePostsAtOnce = 40, kStrangePostsASecond = 5;  // of who isn't signed in; a newcomer sends a few
 
 // Whoever rents an IPv6 network has up to so much of an address to himself, and can change the rest with each request.
 constexpr size_t kBytesOfNetwork = 48 / 8;
@@ -167,7 +168,8 @@ class Server {
     const bool takes_turns = !IsThisMachine(sender);
     const auto work_quickly = [=, this] {
       request->in_a_hurry = true;
-      workers_.Post(GroupOf(*request), turn, [=, this] {
+      const Group group = GroupOf(*request);
+      workers_.Post(group, group == Group::Strangers ? turn + StandsBack(sender) : turn, [=, this] {
         const bool is_done = !AsksForMuch(request->address) && work();
         if (takes_turns) EndTurn(request->address);
         if (!is_done) work_long();
@@ -215,6 +217,14 @@ class Server {
   }
   bool AsksForMuch(const std::string& sender) { return !IsThisMachine(sender) && !lately_.Take(sender, 0); }
 
+  // How far a stranger stands back for those who have sent less. He takes little time himself, but it may be one of
+  // dozens who sign in again and again, while a newcomer waits.
+  Steady::duration StandsBack(const std::string& sender) {
+    const std::chrono::duration<double> owed(IsThisMachine(sender) ? 0 : strange_posts_.Owed(sender));
+    strange_posts_.Take(sender, 1);
+    return std::chrono::duration_cast<Steady::duration>(owed);
+  }
+
   // Hundreds of connections that ask for next to nothing, and at once again, would keep the few threads busy that read
   // and write for all.
   void EndTurn(const std::string& sender) {
@@ -257,6 +267,7 @@ class Server {
   backend::Throttle handshakes_{kHandshakesAtOnce, kHandshakesASecond}, few_handshakes_{kFewAtOnce, kFewASecond};
   backend::Throttle all_handshakes_{kManyAtOnce, kManyASecond}, work_{kWorkAtOnce, kWorkASecond};
   backend::Throttle posts_{kPostsAtOnce, kPostsASecond}, more_posts_{kMorePostsAtOnce, kMorePostsASecond};
+  backend::Throttle strange_posts_{kStrangePostsAtOnce, kStrangePostsASecond};
   backend::Throttle little_{kLittleAtOnce, kLittleASecond};
   backend::Throttle lately_{(options.threads * kMuchAtOnce), (options.threads * kMuchASecond)};
   std::mutex mutex_;
