@@ -417,6 +417,34 @@ TEST_F(BackendServer, RequestsForNextToNothingGoAtAPace) {
   EXPECT_GT(std::chrono::steady_clock::now() - begun, 1500ms);
 }
 
+TEST_F(BackendServer, ANewcomerSignsInBeforeThoseWhoDoSoAgainAndAgain) {
+  constexpr int kSenders = 40, kOften = 10 * kSenders;
+  const ServerProcess server(folder, With({"--behind-proxy"}));
+  std::atomic<int> answered = 0;
+  const auto sign_in = [&](const Socket& socket, int sender) {
+    const Request request{"signIn", {{"id", "Ann"}, {"secret", "s"}}};
+    socket.Send(
+        PostOf("[" + wire::Write(request) + "]", "X-Forwarded-For: 192.0.2." + std::to_string(sender) + "\r\n"));
+    EXPECT_EQ(socket.Status(), 200);
+    ++answered;
+  };
+  std::vector<std::jthread> senders;
+  for (int i = 0; i < kSenders; ++i) {
+    senders.emplace_back([&, i](std::stop_token stop) {
+      for (const Socket socket = Socket::To(server.port); !stop.stop_requested();) sign_in(socket, i);
+    });
+  }
+  while (answered < kOften) std::this_thread::sleep_for(1ms);
+  int fewest = kSenders;  // of the others whom one newcomer has seen go first
+  for (int newcomer = 0; newcomer < 9; ++newcomer) {
+    const Socket socket = Socket::To(server.port);
+    const int before = answered;
+    sign_in(socket, 100 + newcomer);
+    fewest = std::min(fewest, answered - before);
+  }
+  EXPECT_LT(fewest, 6);  // while he is on his way; in the order of their coming it would be a third of them
+}
+
 // Who has just come from another address looks like any newcomer, whatever he sends.
 TEST_F(BackendServer, WhoLoadsTheGameWaitsForNoLongPosts) {
   constexpr int kStrangers = 40;
