@@ -52,6 +52,7 @@ constexpr int64_t kSmall = 64 << 10;         // doesn't count, so that his neigh
 // Its posts, however little they ask for. Beyond these it shares some more with all other addresses, or has to pause.
 constexpr double kPostsAtOnce = 200, kPostsASecond = 20;
 constexpr double kMorePostsAtOnce = 2000, kMorePostsASecond = 2000;
+constexpr size_t kPostsInWait = 100;  // then its connection with the first of them is closed
 constexpr double kStrangePostsAtOnce = 40, kStrangePostsASecond = 5;  // of who isn't signed in; a newcomer sends a few
 
 // Whoever rents an IPv6 network has up to so much of an address to himself, and can change the rest with each request.
@@ -107,13 +108,21 @@ class Holdings {
 // Lets each sender have only so many of something under way; his others wait for these.
 class Turns {
  public:
-  explicit Turns(int most) : most_(most) {}
-  // Each that `begin` begins must be ended.
+  explicit Turns(int most, size_t most_waiting = std::numeric_limits<size_t>::max())
+      : most_(most), most_waiting_(most_waiting) {}
+  // Each that `begin` begins must be ended. Where too many wait, the first of them is dropped.
   void Begin(const std::string& sender, std::function<void()> begin) {
+    std::function<void()> dropped;
     {
       const std::lock_guard lock(mutex_);
       Own& own = own_[sender];
-      if (own.under_way == most_) return own.waiting.push_back(std::move(begin));
+      if (own.under_way == most_) {
+        own.waiting.push_back(std::move(begin));
+        if (own.waiting.size() <= most_waiting_) return;
+        dropped = std::move(own.waiting.front());
+        own.waiting.pop_front();
+        return;
+      }
       ++own.under_way;
     }
     begin();
@@ -139,6 +148,7 @@ class Turns {
     std::deque<std::function<void()>> waiting;
   };
   const int most_;
+  const size_t most_waiting_;
   std::mutex mutex_;
   std::unordered_map<std::string, Own> own_;  // by sender
 };
@@ -260,7 +270,9 @@ class Server {
   void LookForCertificate();
   void Stop();
 
-  Turns quick_{1};  // or who sends many at once has them all begun before it is known what they cost
+  // One at a time, or who sends many at once has them all begun before it is known what they cost. Connections whose
+  // posts wait make room for nobody, so dozens of addresses would else take all that there are.
+  Turns quick_{1, kPostsInWait};
   std::array<std::filesystem::file_time_type, 2> certificate_written_;
   Steady::time_point next_look_;
 

@@ -363,6 +363,26 @@ TEST_F(BackendServer, WhoHoldsConnectionsWithoutNeedMakesRoomForPlayers) {
   EXPECT_EQ(ann.Ask(ServerStatus()).status, 200);
 }
 
+// A connection whose post waits can't make room, so no address may have many of them.
+TEST_F(BackendServer, WhosePostsWaitLeavesConnectionsToOthers) {
+  constexpr int kFiles = 300, kPosts = 50;
+  ServerProcess server(folder, With({"--behind-proxy"}));
+  const rlimit few{kFiles, kFiles};
+  ASSERT_EQ(prlimit(server.process->Id(), RLIMIT_NOFILE, &few, nullptr), 0);
+  const auto ask = [](int sender) {
+    return "GET /health HTTP/1.1\r\nX-Forwarded-For: 192.0.2." + std::to_string(sender) + "\r\n\r\n";
+  };
+  std::string posts;
+  for (int i = 0; i < kPosts; ++i) posts += ask(1);
+  std::vector<std::unique_ptr<Socket>> waiting;
+  for (int i = 0; i < kFiles; ++i) waiting.emplace_back(new Socket(Socket::To(server.port)))->Send(posts);
+  for (int newcomer = 0; newcomer < 20; ++newcomer) {
+    const Socket socket = Socket::To(server.port);
+    socket.Send(ask(100 + newcomer));
+    EXPECT_EQ(socket.Status(), 200) << newcomer;
+  }
+}
+
 TEST_F(BackendServer, ToldToEndItFinishesWhatIsRunning) {
   ServerProcess server(folder, With());
   const std::string post = PostOf("[" + wire::Write(ServerStatus()) + "]");
