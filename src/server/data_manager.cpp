@@ -33,11 +33,15 @@ void TakeTime(DataManager& data, ServerTime now) {
   if (minutes > kLeastMinutesAway) data.OfflineTime += minutes;
 }
 
+// Nobody who opens his laptop waits for its network.
+bool IsWakingUp() { return Game().Of<Absence>().WasSleep() && !DataManager::instance->OwnService(); }
+
 // Takes the service's answers and moves the loading bar, every frame.
 struct ServerWork : Component {
   DataManager* data = nullptr;
 
   void Frame() override {
+    Game().Of<Absence>().Frame();
     data->SendSaves();
     if (data->IsConnected()) {
       data->session().Poll();
@@ -176,7 +180,7 @@ void DataManager::Pause(bool paused) {
     // The system may end a game in the background without another word, so everything has to be at the service now.
     SaveAll();
     KeepCopy();
-    session_->Call(backend::ServerTime());
+    if (!IsWakingUp()) session_->Call(backend::ServerTime());
     session_->Pause();
     return;
   }
@@ -188,7 +192,7 @@ std::optional<ServerTime> DataManager::AskServerTime() const { return TimeOf(ses
 
 // Where the network wakes up later than the player, he hears as soon as it has how long he was away.
 void DataManager::OffineCheck() {
-  const auto now = AskServerTime();
+  const auto now = IsWakingUp() ? std::nullopt : AskServerTime();
   now ? TakeTime(*this, *now) : Get_ServerTime();
 }
 

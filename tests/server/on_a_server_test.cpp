@@ -512,6 +512,20 @@ TEST_F(OnAServerTest, AlsoAfterTheGameHasEndedMeanwhile) {
   EXPECT_FALSE(std::filesystem::exists(FileFor(0, "unsent.json")));
 }
 
+TEST_F(OnAServerTest, AMachineThatWakesUpBeforeItsNetworkHoldsNobodyUp) {
+  Serve(false);
+  SignIn();
+  Sleep(0);  // his first pause begins the guild's day, which asks the server
+  relay->Set(HangUp);
+  std::this_thread::sleep_for(5100ms);
+  const auto begin = std::chrono::steady_clock::now();
+  Sleep(5);
+  EXPECT_LT(std::chrono::steady_clock::now() - begin, 1s);
+  const ServerTime before = DataManager::Now();
+  relay->Set(nullptr);
+  Await([&] { return DataManager::Now() > before; });
+}
+
 TEST_F(OnAServerTest, ASlowServerHoldsTheGameOnlyBriefly) {
   Serve(false);
   SignIn();
