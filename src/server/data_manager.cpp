@@ -30,7 +30,9 @@ constexpr double kLeastMinutesAway = 10;  // only a longer absence is paid
 void TakeTime(DataManager& data, ServerTime now) {
   const double minutes = Game().Of<Absence>().TakeTime(now);
   data.local_Time = now;
-  if (minutes > kLeastMinutesAway) data.OfflineTime += minutes;
+  if (minutes <= kLeastMinutesAway) return;
+  data.OfflineTime += minutes;
+  data.Server_Save(SaveTime::Soon);  // his row may have been written since he came back, and tells of no absence
 }
 
 // Nobody who opens his laptop waits for its network.

@@ -300,6 +300,21 @@ TEST_F(OnAServerTest, MaintenanceIsToldWithinAMinuteAndCostsNothing) {
   EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 7);
 }
 
+TEST_F(OnAServerTest, WhoIsBlockedReadsSoAndLosesNothing) {
+  Serve(false);
+  SignIn();
+  const std::string name = data.session().Nickname();
+  server->Command({"block", name});
+  game.Of<PlayerStat>().damage_Level.Quiet(7);
+  Wait(61);
+  Await([&] { return data.GetErrorPopUp() != nullptr; });
+  EXPECT_TRUE(ShowsPart(LoadingText("에러_차단_0")));
+  Quit();
+  server->Command({"unblock", name});
+  SignIn();
+  EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 7);
+}
+
 TEST_F(OnAServerTest, WhoseGameIsNewerThanTheServerReadsSo) {
   const auto is_shield = [](const backend::Chart& chart) { return chart.name == "방패"; };
   const auto is_quest = [](const backend::PlayerTable& table) { return table.name == "Quest"; };
