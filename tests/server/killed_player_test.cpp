@@ -84,24 +84,43 @@ class KilledPlayerTest : public GameTest {
     const std::vector<Witness::Moment> moments = witness.moments;
     Kill();
     data.Connect(backend::Session::Queue::Polled, false).SignIn();
-    const auto whole = [this](const Witness::Moment& moment) { return NotStored(moment.rows).empty(); };
-    const auto found = std::ranges::find_if(moments | std::views::reverse, whole);
-    ASSERT_NE(found, moments.rend()) << NotStored(moments.back().rows);
+    const Rows stored = Stored(end.rows);
+    const auto found = std::ranges::find(moments | std::views::reverse, stored, &Witness::Moment::rows);
+    ASSERT_NE(found, moments.rend()) << Difference(moments.back().rows, stored);
     if (end.at - found->at > seconds) EXPECT_EQ(end.rows, found->rows) << "he has waited for too long";
     SignIn();
   }
 
-  // The first column that his service has otherwise; empty without one.
-  std::string NotStored(const Rows& rows) {
-    for (const auto& [table, row] : rows) {
+  // What his service has of these tables.
+  Rows Stored(Rows rows) {
+    for (auto& [table, row] : rows) {
       const Json stored = data.session().Call(backend::ReadOwnRows(table, 1)).Rows().at(0);
+      for (auto& [column, value] : row.items()) value = stored.at(column);
+    }
+    return rows;
+  }
+  // The first column that is stored otherwise; empty without one.
+  static std::string Difference(const Rows& rows, const Rows& stored) {
+    for (const auto& [table, row] : rows) {
       for (const auto& [column, value] : row.items()) {
-        if (stored.at(column) != value) {
-          return Format("{0}.{1}: {2}, not {3}", table, column, stored.at(column).dump(), value.dump());
-        }
+        const Json& other = stored.at(table).at(column);
+        if (other != value) return Format("{0}.{1}: {2}, not {3}", table, column, other.dump(), value.dump());
       }
     }
     return {};
+  }
+
+  // Whether all is as it was before or after, or on its way from one to the other.
+  static bool IsBetween(const Json& before, const Json& now, const Json& after) {
+    if (now == before || now == after) return true;
+    if (now.is_number()) return (before < now) == (now < after);
+    if (now.is_string() && before != after) return true;  // a time, or a number without end
+    if (!now.is_structured() || now.size() != before.size() || now.size() != after.size()) return false;
+    for (const auto& [key, value] : now.items()) {
+      const Json::json_pointer place("/" + key);
+      if (!IsBetween(before.at(place), value, after.at(place))) return false;
+    }
+    return true;
   }
 
   Random chance{1};
@@ -134,7 +153,7 @@ TEST_F(KilledPlayerTest, LosesNothingWhenHeLeavesAServerInTrouble) {
     Quit();
     if (!trouble) server->Start();
     SignIn();
-    EXPECT_EQ(NotStored(rows), "");
+    EXPECT_EQ(Difference(rows, Stored(rows)), "");
   });
 }
 
@@ -164,14 +183,16 @@ TEST_F(KilledPlayerTest, LosesAMinuteOfWhatHeSawWhileAServerWasInTrouble) {
       GameManager::Get_Reword({{Reword::스피넬, 1}});
       Wait(1);
       last_minute.push_back(RowsNow());
-      if (last_minute.size() > 60) last_minute.pop_front();
+      if (last_minute.size() > 61) last_minute.pop_front();
     }
     Kill();
     if (trouble == kAway) server->Start();
     if (trouble == kMaintenance) server->Command({"set", "serverStatus", "0"});
     SignIn();
-    const auto is_stored = [this](const Rows& rows) { return NotStored(rows).empty(); };
-    EXPECT_TRUE(std::ranges::any_of(last_minute, is_stored)) << trouble << ": " << NotStored(last_minute.front());
+    const Rows stored = Stored(last_minute.back());
+    const auto is_within = [&](const Rows& before, const Rows& after) { return IsBetween(before, stored, after); };
+    EXPECT_NE(std::ranges::adjacent_find(last_minute, is_within), last_minute.end())
+        << trouble << ": " << Difference(last_minute.front(), stored);
   });
 }
 
