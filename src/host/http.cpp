@@ -52,6 +52,8 @@ constexpr int64_t kSmall = 64 << 10;         // doesn't count, so that his neigh
 // Its posts, however little they ask for. Beyond these it shares some more with all other addresses, or has to pause.
 constexpr double kPostsAtOnce = 200, kPostsASecond = 20;
 constexpr double kMorePostsAtOnce = 2000, kMorePostsASecond = 2000;
+constexpr size_t kPostsInWait = 100;  // then its connection with the first of them is closed
+constexpr double kStrangePostsAtOnce = 40, kStrangePostsASecond = 5;  // of who isn't signed in; a newcomer sends a few
 
 // Whoever rents an IPv6 network has up to so much of an address to himself, and can change the rest with each request.
 constexpr size_t kBytesOfNetwork = 48 / 8;
@@ -106,13 +108,21 @@ class Holdings {
 // Lets each sender have only so many of something under way; his others wait for these.
 class Turns {
  public:
-  explicit Turns(int most) : most_(most) {}
-  // Each that `begin` begins must be ended.
+  explicit Turns(int most, size_t most_waiting = std::numeric_limits<size_t>::max())
+      : most_(most), most_waiting_(most_waiting) {}
+  // Each that `begin` begins must be ended. Where too many wait, the first of them is dropped.
   void Begin(const std::string& sender, std::function<void()> begin) {
+    std::function<void()> dropped;
     {
       const std::lock_guard lock(mutex_);
       Own& own = own_[sender];
-      if (own.under_way == most_) return own.waiting.push_back(std::move(begin));
+      if (own.under_way == most_) {
+        own.waiting.push_back(std::move(begin));
+        if (own.waiting.size() <= most_waiting_) return;
+        dropped = std::move(own.waiting.front());
+        own.waiting.pop_front();
+        return;
+      }
       ++own.under_way;
     }
     begin();
@@ -138,6 +148,7 @@ class Turns {
     std::deque<std::function<void()>> waiting;
   };
   const int most_;
+  const size_t most_waiting_;
   std::mutex mutex_;
   std::unordered_map<std::string, Own> own_;  // by sender
 };
@@ -167,7 +178,8 @@ class Server {
     const bool takes_turns = !IsThisMachine(sender);
     const auto work_quickly = [=, this] {
       request->in_a_hurry = true;
-      workers_.Post(GroupOf(*request), turn, [=, this] {
+      const Group group = GroupOf(*request);
+      workers_.Post(group, group == Group::Strangers ? turn + StandsBack(sender) : turn, [=, this] {
         const bool is_done = !AsksForMuch(request->address) && work();
         if (takes_turns) EndTurn(request->address);
         if (!is_done) work_long();
@@ -215,6 +227,14 @@ class Server {
   }
   bool AsksForMuch(const std::string& sender) { return !IsThisMachine(sender) && !lately_.Take(sender, 0); }
 
+  // How far a stranger stands back for those who have sent less. He takes little time himself, but it may be one of
+  // dozens who sign in again and again, while a newcomer waits.
+  Steady::duration StandsBack(const std::string& sender) {
+    const std::chrono::duration<double> owed(IsThisMachine(sender) ? 0 : strange_posts_.Owed(sender));
+    strange_posts_.Take(sender, 1);
+    return std::chrono::duration_cast<Steady::duration>(owed);
+  }
+
   // Hundreds of connections that ask for next to nothing, and at once again, would keep the few threads busy that read
   // and write for all.
   void EndTurn(const std::string& sender) {
@@ -250,13 +270,16 @@ class Server {
   void LookForCertificate();
   void Stop();
 
-  Turns quick_{1};  // or who sends many at once has them all begun before it is known what they cost
+  // One at a time, or who sends many at once has them all begun before it is known what they cost. Connections whose
+  // posts wait make room for nobody, so dozens of addresses would else take all that there are.
+  Turns quick_{1, kPostsInWait};
   std::array<std::filesystem::file_time_type, 2> certificate_written_;
   Steady::time_point next_look_;
 
   backend::Throttle handshakes_{kHandshakesAtOnce, kHandshakesASecond}, few_handshakes_{kFewAtOnce, kFewASecond};
   backend::Throttle all_handshakes_{kManyAtOnce, kManyASecond}, work_{kWorkAtOnce, kWorkASecond};
   backend::Throttle posts_{kPostsAtOnce, kPostsASecond}, more_posts_{kMorePostsAtOnce, kMorePostsASecond};
+  backend::Throttle strange_posts_{kStrangePostsAtOnce, kStrangePostsASecond};
   backend::Throttle little_{kLittleAtOnce, kLittleASecond};
   backend::Throttle lately_{(options.threads * kMuchAtOnce), (options.threads * kMuchASecond)};
   std::mutex mutex_;
@@ -478,6 +501,14 @@ Server::Server(const HttpOptions& options) : options(options) {
   acceptor_.non_blocking(true);
 }
 
+// No game changes the keys of a connection. Who does it again and again takes more time than by anything else he sends.
+void HangUpOnNewKeys(int is_sent, int, int type, const void* message, size_t size, SSL* connection, void*) {
+  if (is_sent == 0 && type == SSL3_RT_HANDSHAKE && size > 0 &&
+      *static_cast<const unsigned char*>(message) == SSL3_MT_KEY_UPDATE) {
+    SSL_set_shutdown(connection, SSL_RECEIVED_SHUTDOWN);
+  }
+}
+
 // Open connections keep the certificate with which they began.
 void Server::ReadCertificate() {
   std::error_code missing;
@@ -487,6 +518,7 @@ void Server::ReadCertificate() {
   asio::ssl::context context(asio::ssl::context::tls_server);
   SSL_CTX_set_min_proto_version(context.native_handle(), TLS1_2_VERSION);
   SSL_CTX_set1_groups_list(context.native_handle(), "X25519:P-256");  // a stranger would choose what takes longest
+  SSL_CTX_set_msg_callback(context.native_handle(), HangUpOnNewKeys);
   Use(options.certificate, [&] { context.use_certificate_chain_file(options.certificate); });
   Use(options.key, [&] { context.use_private_key_file(options.key, asio::ssl::context::pem); });
   // One of another kind would be taken, and then nobody could connect.

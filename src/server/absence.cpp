@@ -12,8 +12,12 @@ double Absence::Played() const { return clock_ ? before_ + clock_->Seconds() - p
 
 ServerTime Absence::Now() const { return DataManager::Now().AddSeconds(Played()); }
 
+void Absence::Frame() { seen_ = backend::DeviceTime(); }
+
 void Absence::Pause(bool paused) {
+  constexpr std::chrono::seconds kNoFrame{5};  // takes so long
   if (paused) {
+    was_sleep_ = backend::DeviceTime() - seen_ > kNoFrame;
     before_ = Played();
     paused_ = true;
   }

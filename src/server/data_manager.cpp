@@ -30,14 +30,20 @@ constexpr double kLeastMinutesAway = 10;  // only a longer absence is paid
 void TakeTime(DataManager& data, ServerTime now) {
   const double minutes = Game().Of<Absence>().TakeTime(now);
   data.local_Time = now;
-  if (minutes > kLeastMinutesAway) data.OfflineTime += minutes;
+  if (minutes <= kLeastMinutesAway) return;
+  data.OfflineTime += minutes;
+  data.Server_Save(SaveTime::Soon);  // his row may have been written since he came back, and tells of no absence
 }
+
+// Nobody who opens his laptop waits for its network.
+bool IsWakingUp() { return Game().Of<Absence>().WasSleep() && !DataManager::instance->OwnService(); }
 
 // Takes the service's answers and moves the loading bar, every frame.
 struct ServerWork : Component {
   DataManager* data = nullptr;
 
   void Frame() override {
+    Game().Of<Absence>().Frame();
     data->SendSaves();
     if (data->IsConnected()) {
       data->session().Poll();
@@ -176,7 +182,7 @@ void DataManager::Pause(bool paused) {
     // The system may end a game in the background without another word, so everything has to be at the service now.
     SaveAll();
     KeepCopy();
-    session_->Call(backend::ServerTime());
+    if (!IsWakingUp()) session_->Call(backend::ServerTime());
     session_->Pause();
     return;
   }
@@ -188,7 +194,7 @@ std::optional<ServerTime> DataManager::AskServerTime() const { return TimeOf(ses
 
 // Where the network wakes up later than the player, he hears as soon as it has how long he was away.
 void DataManager::OffineCheck() {
-  const auto now = AskServerTime();
+  const auto now = IsWakingUp() ? std::nullopt : AskServerTime();
   now ? TakeTime(*this, *now) : Get_ServerTime();
 }
 

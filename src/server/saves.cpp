@@ -165,7 +165,7 @@ void DataManager::Error_Check(const Answer& answer) {
 
 void DataManager::Error(const std::string& context, const std::string& message) {
   KeepCopy();  // whoever is killed now has what he saw last; the fight goes on behind the popup
-  if (ErrorPopUp) return;
+  if (ErrorPopUp || !World::Exists()) return;  // the last save of a game that has ended
   ErrorPopUp = &ShowError(context, message);
   if (session_) session_->Send(backend::Log("에러코드", {{"에러코드", context}, {"내용", message}}));
 }

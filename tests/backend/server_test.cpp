@@ -363,6 +363,26 @@ TEST_F(BackendServer, WhoHoldsConnectionsWithoutNeedMakesRoomForPlayers) {
   EXPECT_EQ(ann.Ask(ServerStatus()).status, 200);
 }
 
+// A connection whose post waits can't make room, so no address may have many of them.
+TEST_F(BackendServer, WhosePostsWaitLeavesConnectionsToOthers) {
+  constexpr int kFiles = 300, kPosts = 50;
+  ServerProcess server(folder, With({"--behind-proxy"}));
+  const rlimit few{kFiles, kFiles};
+  ASSERT_EQ(prlimit(server.process->Id(), RLIMIT_NOFILE, &few, nullptr), 0);
+  const auto ask = [](int sender) {
+    return "GET /health HTTP/1.1\r\nX-Forwarded-For: 192.0.2." + std::to_string(sender) + "\r\n\r\n";
+  };
+  std::string posts;
+  for (int i = 0; i < kPosts; ++i) posts += ask(1);
+  std::vector<std::unique_ptr<Socket>> waiting;
+  for (int i = 0; i < kFiles; ++i) waiting.emplace_back(new Socket(Socket::To(server.port)))->Send(posts);
+  for (int newcomer = 0; newcomer < 20; ++newcomer) {
+    const Socket socket = Socket::To(server.port);
+    socket.Send(ask(100 + newcomer));
+    EXPECT_EQ(socket.Status(), 200) << newcomer;
+  }
+}
+
 TEST_F(BackendServer, ToldToEndItFinishesWhatIsRunning) {
   ServerProcess server(folder, With());
   const std::string post = PostOf("[" + wire::Write(ServerStatus()) + "]");
@@ -415,6 +435,34 @@ TEST_F(BackendServer, RequestsForNextToNothingGoAtAPace) {
     }
   }
   EXPECT_GT(std::chrono::steady_clock::now() - begun, 1500ms);
+}
+
+TEST_F(BackendServer, ANewcomerSignsInBeforeThoseWhoDoSoAgainAndAgain) {
+  constexpr int kSenders = 40, kOften = 10 * kSenders;
+  const ServerProcess server(folder, With({"--behind-proxy"}));
+  std::atomic<int> answered = 0;
+  const auto sign_in = [&](const Socket& socket, int sender) {
+    const Request request{"signIn", {{"id", "Ann"}, {"secret", "s"}}};
+    socket.Send(
+        PostOf("[" + wire::Write(request) + "]", "X-Forwarded-For: 192.0.2." + std::to_string(sender) + "\r\n"));
+    EXPECT_EQ(socket.Status(), 200);
+    ++answered;
+  };
+  std::vector<std::jthread> senders;
+  for (int i = 0; i < kSenders; ++i) {
+    senders.emplace_back([&, i](std::stop_token stop) {
+      for (const Socket socket = Socket::To(server.port); !stop.stop_requested();) sign_in(socket, i);
+    });
+  }
+  while (answered < kOften) std::this_thread::sleep_for(1ms);
+  int fewest = kSenders;  // of the others whom one newcomer has seen go first
+  for (int newcomer = 0; newcomer < 9; ++newcomer) {
+    const Socket socket = Socket::To(server.port);
+    const int before = answered;
+    sign_in(socket, 100 + newcomer);
+    fewest = std::min(fewest, answered - before);
+  }
+  EXPECT_LT(fewest, 6);  // while he is on his way; in the order of their coming it would be a third of them
 }
 
 // Who has just come from another address looks like any newcomer, whatever he sends.
@@ -480,6 +528,18 @@ TEST_F(BackendServer, IsTrustedOnlyWithACertificateForItsName) {
   EXPECT_EQ(code("https://127.0.0.1", ""), Line::kUntrusted);
   EXPECT_EQ(code("https://localhost", certificate), Line::kUntrusted);
   EXPECT_EQ(code("http://127.0.0.1", certificate), Line::kUnreachable);
+
+  // A connection ends with its keys, which no game changes: a flood of new ones would keep everybody waiting.
+  const auto reply_to = [&](const std::string& input, const std::string& options) {
+    const std::string client = "/usr/bin/openssl s_client -connect 127.0.0.1:" + std::to_string(server.port);
+    Process talk({{"/bin/sh", "-c", "(" + input + ") | " + client + options}, folder / "talk.log"});
+    talk.End(0);
+    return talk.Output();
+  };
+  const std::string ask = "printf 'GET /health HTTP/1.1\\r\\nConnection: close\\r\\n\\r\\n'";
+  EXPECT_TRUE(reply_to(ask, " -ign_eof").contains("200 OK"));
+  const std::string after_new_keys = reply_to("echo k; sleep 1; " + ask + "; sleep 1", "");
+  EXPECT_TRUE(after_new_keys.contains("KEYUPDATE") && !after_new_keys.contains("200 OK")) << after_new_keys;
 }
 
 TEST(BackendWorkers, LeaveThreadsToModestPlayersAndForgetNobody) {

@@ -300,6 +300,21 @@ TEST_F(OnAServerTest, MaintenanceIsToldWithinAMinuteAndCostsNothing) {
   EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 7);
 }
 
+TEST_F(OnAServerTest, WhoIsBlockedReadsSoAndLosesNothing) {
+  Serve(false);
+  SignIn();
+  const std::string name = data.session().Nickname();
+  server->Command({"block", name});
+  game.Of<PlayerStat>().damage_Level.Quiet(7);
+  Wait(61);
+  Await([&] { return data.GetErrorPopUp() != nullptr; });
+  EXPECT_TRUE(ShowsPart(LoadingText("에러_차단_0")));
+  Quit();
+  server->Command({"unblock", name});
+  SignIn();
+  EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 7);
+}
+
 TEST_F(OnAServerTest, WhoseGameIsNewerThanTheServerReadsSo) {
   const auto is_shield = [](const backend::Chart& chart) { return chart.name == "방패"; };
   const auto is_quest = [](const backend::PlayerTable& table) { return table.name == "Quest"; };
@@ -510,6 +525,20 @@ TEST_F(OnAServerTest, AlsoAfterTheGameHasEndedMeanwhile) {
   EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 5);
   EXPECT_NEAR(data.OfflineTime, 480, 2) << "the night counts from when he left, not from when his saves have come";
   EXPECT_FALSE(std::filesystem::exists(FileFor(0, "unsent.json")));
+}
+
+TEST_F(OnAServerTest, AMachineThatWakesUpBeforeItsNetworkHoldsNobodyUp) {
+  Serve(false);
+  SignIn();
+  Sleep(0);  // his first pause begins the guild's day, which asks the server
+  relay->Set(HangUp);
+  std::this_thread::sleep_for(5100ms);
+  const auto begin = std::chrono::steady_clock::now();
+  Sleep(5);
+  EXPECT_LT(std::chrono::steady_clock::now() - begin, 1s);
+  const ServerTime before = DataManager::Now();
+  relay->Set(nullptr);
+  Await([&] { return DataManager::Now() > before; });
 }
 
 TEST_F(OnAServerTest, ASlowServerHoldsTheGameOnlyBriefly) {
