@@ -22,6 +22,12 @@ struct ExchangePopup::Side : Component {
   }
 };
 
+void ExchangePopup::Created() {
+  CountingPurchase_Info::Created();
+  // The fight goes on beneath it, and brings goods.
+  WhileShown(Game().Info_Material_재화획득이벤트, [this](const BigInteger&, Reword) { GetInfo(Select_Count()); });
+}
+
 void ExchangePopup::Started() {
   PopUp_abstract::Started();
   최대교환횟수();

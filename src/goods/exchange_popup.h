@@ -12,6 +12,7 @@ class ExchangePopup : public CountingPurchase_Info {
   void 최대교환횟수() override { Max_Count(Most()); }
   void GetInfo(int count) override;
   void ChangeBtn() override;
+  void Created() override;
   void Started() override;
 
   struct Side;

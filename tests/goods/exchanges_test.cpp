@@ -68,6 +68,14 @@ TEST_F(ExchangeTest, NothingIsSoldOnceTheDaysExchangesAreMade) {
   EXPECT_EQ(PopupManager::Count(), 1);
 }
 
+TEST_F(ExchangeTest, WhatTheFightBringsMeanwhileIsShown) {
+  Hold(Reword::스피넬, 900);
+  Open("커버스톤교환소");
+  EXPECT_TRUE(Shows("보유 900"));
+  GameManager::Get_Reword({{Reword::스피넬, 200}});
+  EXPECT_TRUE(Shows("보유 1100"));
+}
+
 TEST_F(ExchangeTest, GoldAndPlatinumFromTheirStageOn) {
   const BigInteger unit = 3 * Power(10, 177);
   Hold(Reword::골드, 2 * unit);

@@ -181,6 +181,13 @@ TEST_F(QuestTest, MissingGoodsAreSoughtWhereTheyAreFreeThenWhereTheyAreCheap) {
   game.Of<PlayerInfo>().coverStone = 0;
   game.Of<Quest>().Main_Index = 5;  // the weapon's promotion
   EXPECT_TRUE(WhereToGet(Reword::커버스톤).contains("무료로"));
+
+  PopupManager::Open_PopUP("상점");
+  Tap("재화");  // what costs money, which is not where it leads
+  Wait(0.4);
+  const Button* target = world.Find<QuestFinger>()->Target();
+  ASSERT_TRUE(target);
+  EXPECT_EQ(target->object().name, "탭_일일");
   FollowFingerUntil([&] { return store.CurrentCoverStone_Count > 0; }, 20);
 
   game.Of<PlayerInfo>().coverStone = 0;

@@ -74,6 +74,8 @@ TEST_F(MailTest, TheWelcomeCouponOfTheNoticePaysOnceOverRestarts) {
   Tap("확인");
   Redeem("WELCOME");
   EXPECT_EQ(Notice(), "이미 사용한 쿠폰입니다.");
+  Redeem("");
+  EXPECT_EQ(Notice(), "내용을 입력해 주세요.");
   for (int i = 0; i < 10; ++i) Redeem("WELCOMF");
   EXPECT_EQ(Notice(), "사용할 수 없는 쿠폰입니다.");
   Redeem("WELCOMF");

@@ -99,10 +99,11 @@ std::span<const RelicEntry> InRelicHub() { return RelicEntry::All().first(RelicE
 // The ways to the exchanges, for who can pay for one trade.
 constexpr struct {
   const char *name, *counter;  // the name is also the key of its label
+  Reword goods;                // which the label names
 } kDoors[]{
-    {"Relics_Store_Artifacts", "유물잔해변환소"},
-    {"Relics_Store_Ether", "에테르변환소"},
-    {"Relics_Store_SoliderMark", "용병의징표변환소"},
+    {"Relics_Store_Artifacts", "유물잔해변환소", Reword::유물잔해},
+    {"Relics_Store_Ether", "에테르변환소", Reword::에테르},
+    {"Relics_Store_SoliderMark", "용병의징표변환소", Reword::용병의징표},
 };
 
 struct 유물_Info : PopUp_abstract {
@@ -125,9 +126,9 @@ const Template kRelicHub = Popup<유물_Info>(
       popup.list = MenuCards(ui, CardsOf(InRelicHub()), 1, 940);
       NameCards(popup.list->object(), {InRelicHub().front().popup});
       ui.Row({.gap = 8}, [&] {
-        for (const auto& [name, counter] : kDoors) {
-          const Picture goods = GameManager::Reword_EnumToImg(Exchange(counter, 1).Price().front().reword);
-          ui.Button(goods, name, theme::kBlue, {.height = 68, .grow = 1, .padding = 6})->OnClick([counter] {
+        for (const auto& [name, counter, goods] : kDoors) {
+          const Picture picture = GameManager::Reword_EnumToImg(goods);
+          ui.Button(picture, name, theme::kBlue, {.height = 68, .grow = 1, .padding = 6})->OnClick([counter] {
             if (Exchange(counter, 1).WouldRunOrTell()) PopupManager::Open_PopUP(counter);
           });
         }

@@ -136,10 +136,10 @@ bool IsLeft(Property<int> DailyItem::* box) { return Game().Of<Store>().*box == 
 const std::vector<Source>& Sources() {
   static const std::vector<Source> sources{
       {"받을곳_상자",
-       {"GeneralStore_Info", "상점", "스피넬상자", "일반아이템팝업"},
+       {"GeneralStore_Info", "상점", "탭_일일", "스피넬상자", "일반아이템팝업"},
        [](Reword lacked) { return lacked == Reword::스피넬 && IsLeft(&Store::CurrentSpinel_Count); }},
       {"받을곳_상자",
-       {"GeneralStore_Info", "상점", "커버스톤상자", "일반아이템팝업"},
+       {"GeneralStore_Info", "상점", "탭_일일", "커버스톤상자", "일반아이템팝업"},
        [](Reword lacked) { return lacked == Reword::커버스톤 && IsLeft(&Store::CurrentCoverStone_Count); }},
       {"받을곳_우편함",
        {"우편함"},
@@ -156,7 +156,7 @@ const std::vector<Source>& Sources() {
                   product.IsOpen();
          });
        }},
-      {"받을곳_교환", {"GeneralStore_Info", "상점", "커버스톤교환", "커버스톤교환소"}, [](Reword lacked) {
+      {"받을곳_교환", {"GeneralStore_Info", "상점", "탭_일일", "커버스톤교환", "커버스톤교환소"}, [](Reword lacked) {
          if (lacked != Reword::커버스톤) return false;
          const PaidAction exchange = Exchange("커버스톤교환소", 1);
          return exchange.WouldRun() && Spares(exchange.Price().front());
@@ -205,7 +205,7 @@ std::vector<Errand> MakeErrands() {
       {.way = {"GeneralStore_Info", "상점", "무료패키지", "구입성공팝업"},
        .is_ready = [] { return DotRule::Waits("무료패키지"); },
        .after = 8},
-      {.way = {"GeneralStore_Info", "상점", "스피넬상자", "일반아이템팝업"},
+      {.way = {"GeneralStore_Info", "상점", "탭_일일", "스피넬상자", "일반아이템팝업"},
        .is_ready = [] { return IsLeft(&Store::CurrentSpinel_Count); },
        .after = kQuestsWithFinger},
       {{"우편함"}, MailWaits},

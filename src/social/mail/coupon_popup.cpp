@@ -2,6 +2,7 @@
 #include "goods/popup_head.h"
 #include "shell/parts/grades.h"
 #include "shell/popup.h"
+#include "shell/public_library.h"
 #include "social/mail/mail.h"
 
 using namespace engine;
@@ -24,6 +25,10 @@ struct Cupon_Info : PopUp_abstract {
   }
 
   void Use() {
+    if (Cupon_Write->Get().empty()) {  // the service would count it as a wrong code
+      Publiclibrary::NoticePoPUP_Global(InfoType::내용입력);
+      return Cupon_Write->Focus();
+    }
     Check_Btn->SetInteractable(false);
     UseCoupon(Cupon_Write->Get(), [self = Ref(this)](bool success) {
       if (!self) return;
