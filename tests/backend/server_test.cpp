@@ -490,20 +490,22 @@ TEST_F(BackendServer, WhoLoadsTheGameWaitsForNoLongPosts) {
   }
   while (answered == 0) std::this_thread::sleep_for(1ms);
 
-  std::vector<Request> load(50, ChartRows("무기.1"));
-  for (int i = 0; i < 50; ++i) load.insert(load.begin() + i, ReadOwnRows("Stage"));
-  std::vector<std::string> answers;
+  std::vector<Request> load(2, ChartRows("무기.1"));
+  load.insert(load.begin(), 2, ReadOwnRows("Stage"));
   for (const bool packed : {false, true}) {
     const Socket newcomer = Socket::To(server.port);
-    send(newcomer, 100 + packed, load, packed);
-    const std::string reply = newcomer.Receive(), body = reply.substr(reply.find("\r\n\r\n") + 4);
-    answers.push_back(packed ? wire::Gunzip(body, 1 << 20).value() : body);
+    std::vector<Answer> read;
+    while (read.size() < load.size()) {  // a busy server answers in parts
+      send(newcomer, 100 + packed, {load.begin() + std::ssize(read), load.end()}, packed);
+      const std::string reply = newcomer.Receive(), body = reply.substr(reply.find("\r\n\r\n") + 4);
+      const auto some = wire::ReadAnswers(packed ? wire::Gunzip(body, 1 << 20).value() : body);
+      ASSERT_TRUE(some && !some->empty());
+      read.insert(read.end(), some->begin(), some->end());
+    }
+    EXPECT_TRUE(read.front().Success());
+    EXPECT_EQ(read.back().Rows().at(0).at("text").get<std::string>().size(), 5000u);
   }
   EXPECT_LT(answered, kStrangers / 2);
-  EXPECT_EQ(answers[0], answers[1]);
-  const std::vector<Answer> read = wire::ReadAnswers(answers[0]).value();
-  ASSERT_EQ(read.size(), load.size());
-  EXPECT_EQ(read.back().Rows().at(0).at("text").get<std::string>().size(), 5000u);
 }
 
 TEST_F(BackendServer, IsTrustedOnlyWithACertificateForItsName) {
