@@ -270,15 +270,16 @@ class Backend::Service {
     }
   }
 
-  void Remember(const std::string& token) {
+  void Remember(const std::string& token, const std::string& player) {
     constexpr size_t kMost = 100'000;
     const std::lock_guard lock(good_mutex_);
     if (good_tokens_.size() == kMost) good_tokens_.clear();
-    good_tokens_.insert(token);
+    good_tokens_.try_emplace(token, player);
   }
-  bool Knows(const std::string& token) {
+  std::string KnownBy(const std::string& token) {
     const std::lock_guard lock(good_mutex_);
-    return good_tokens_.contains(token);
+    const auto known = good_tokens_.find(token);
+    return known == good_tokens_.end() ? "" : known->second;
   }
 
   const Options options;
@@ -304,7 +305,7 @@ class Backend::Service {
       context.address = address;
       const std::optional<Refusal> closed = Admit(context, operation.needs, token);
       player = context.player;
-      if (!player.empty()) Remember(token);
+      if (!player.empty()) Remember(token, player);
       if (!charge(1)) Refuse(429, "TooManyRequests", "too many requests");
       if (closed) throw *closed;
 
@@ -417,7 +418,7 @@ class Backend::Service {
   std::timed_mutex looks_, turns_;
   Throttle throttle_{kRequestsAtOnce, kRequestsASecond};
   std::mutex good_mutex_;
-  std::unordered_set<std::string> good_tokens_;  // those that were used here
+  std::unordered_map<std::string, std::string> good_tokens_;  // those that were used here, and by whom
   std::mutex shares_mutex_;
   struct UntilCounted {
     int64_t bytes = kFirstShare / 4;  // that the player may write
@@ -507,7 +508,7 @@ bool Backend::IsHealthy() {
   }
 }
 
-bool Backend::Knows(const std::string& token) { return service_->Knows(token); }
+std::string Backend::KnownBy(const std::string& token) { return service_->KnownBy(token); }
 
 std::string Backend::WhoHas(const std::string& token) {
   std::string who;

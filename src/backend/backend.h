@@ -106,9 +106,10 @@ class Backend final : public Line {
   void Sweep();
   // Does a part of what takes long, such as paying everybody in a ranking. Returns whether there may be more.
   bool DoPortion();
-  bool IsHealthy();                      // the database takes what is written
-  std::string Place();                   // where the data lies
-  bool Knows(const std::string& token);  // whether it was good lately; this asks no database
+  bool IsHealthy();     // the database takes what is written
+  std::string Place();  // where the data lies
+  // The id of the player who has used this token here lately, or empty; this asks no database.
+  std::string KnownBy(const std::string& token);
   // " Rowan 2026-12-26T05:03:26.120000Z" for a log: who has this token. Empty where nobody can be found.
   std::string WhoHas(const std::string& token);
 

@@ -43,16 +43,23 @@ constexpr double kManyAtOnce = 300, kManyASecond = 300;  // handshakes of all ad
 constexpr double kFewAtOnce = 3, kFewASecond = 1;        // each may only begin so many
 constexpr int kHandshakesTogether = 32;                  // more than he can leave half open for long
 constexpr auto kTimeToShake = 3s;
-constexpr double kWorkAtOnce = 30, kWorkASecond = 0.5;          // seconds of a thread
+constexpr double kWorkAtOnce = 30, kWorkASecond = 0.5;  // seconds of a thread, beside what each player may have
+constexpr double kPlayersWorkAtOnce = 1, kPlayersWorkASecond = 0.01;
+constexpr double kPlayersLittleAtOnce = 0.01,
+                 kPlayersLittleASecond = 0.002;                 // then his neighbours' work counts for him
 constexpr double kLittleAtOnce = 0.05, kLittleASecond = 0.003;  // more than most players need
 constexpr double kMuchAtOnce = 0.012, kMuchASecond = 0.006;     // of each thread; then it waits for who asks for less
 constexpr int64_t kMostUnderWay = 16 << 20;  // bytes of posts and of replies that it hasn't taken yet
 constexpr int64_t kLeastUnderWay = 1 << 20;  // the most while all together hold much; enough to load the game
 constexpr int64_t kSmall = 64 << 10;         // doesn't count, so that his neighbours can play on
-// Its posts, however little they ask for. Beyond these it shares some more with all other addresses, or has to pause.
+// The posts of a player, however little they ask for; more than his game sends in play. Beyond these, those of an
+// address; then it shares some more with all others, or has to pause.
+constexpr double kPlayersPostsAtOnce = 30, kPlayersPostsASecond = 1;
 constexpr double kPostsAtOnce = 200, kPostsASecond = 20;
 constexpr double kMorePostsAtOnce = 2000, kMorePostsASecond = 2000;
-constexpr size_t kPostsInWait = 100;  // then its connection with the first of them is closed
+// So many may wait of those who ask for little, and as many others. Then the connection with the first is closed, as
+// one whose post waits makes room for nobody: neither for a neighbour, nor for others where half of all are taken.
+constexpr size_t kPostsInWait = 120, kPostsInWaitByProxy = 2000, kPostsInWaitOfMany = 50;
 constexpr double kStrangePostsAtOnce = 40, kStrangePostsASecond = 5;  // of who isn't signed in; a newcomer sends a few
 
 // Whoever rents an IPv6 network has up to so much of an address to himself, and can change the rest with each request.
@@ -108,17 +115,17 @@ class Holdings {
 // Lets each sender have only so many of something under way; his others wait for these.
 class Turns {
  public:
-  explicit Turns(int most, size_t most_waiting = std::numeric_limits<size_t>::max())
-      : most_(most), most_waiting_(most_waiting) {}
+  explicit Turns(int most) : most_(most) {}
   // Each that `begin` begins must be ended. Where too many wait, the first of them is dropped.
-  void Begin(const std::string& sender, std::function<void()> begin) {
+  void Begin(const std::string& sender, std::function<void()> begin,
+             size_t most_waiting = std::numeric_limits<size_t>::max()) {
     std::function<void()> dropped;
     {
       const std::lock_guard lock(mutex_);
       Own& own = own_[sender];
       if (own.under_way == most_) {
         own.waiting.push_back(std::move(begin));
-        if (own.waiting.size() <= most_waiting_) return;
+        if (own.waiting.size() <= most_waiting) return;
         dropped = std::move(own.waiting.front());
         own.waiting.pop_front();
         return;
@@ -148,7 +155,6 @@ class Turns {
     std::deque<std::function<void()>> waiting;
   };
   const int most_;
-  const size_t most_waiting_;
   std::mutex mutex_;
   std::unordered_map<std::string, Own> own_;  // by sender
 };
@@ -163,7 +169,9 @@ class Server {
   void Answer(std::shared_ptr<HttpRequest> request, std::function<void(HttpReply)> then) {
     const std::string& sender = request->address;
     const Steady::time_point arrived = Steady::now();
-    const std::chrono::duration<double> owed(IsThisMachine(sender) ? 0 : lately_.Owed(sender));
+    const bool asks_for_little = AsksForLittle(*request);
+    Turns& turns = asks_for_little ? small_ : quick_;
+    const std::chrono::duration<double> owed(asks_for_little ? 0 : lately_.Owed(sender));
     const auto turn = arrived + std::chrono::duration_cast<Steady::duration>(owed);
     const auto work = [this, arrived, request, then = std::move(then)] {
       HttpReply reply = Work(*request, arrived);
@@ -176,16 +184,16 @@ class Server {
       workers_.Post(Group::Demanding, turn, work);
     };
     const bool takes_turns = !IsThisMachine(sender);
-    const auto work_quickly = [=, this] {
+    const auto work_quickly = [=, this, &turns] {
       request->in_a_hurry = true;
       const Group group = GroupOf(*request);
-      workers_.Post(group, group == Group::Strangers ? turn + StandsBack(sender) : turn, [=, this] {
-        const bool is_done = !AsksForMuch(request->address) && work();
-        if (takes_turns) EndTurn(request->address);
+      workers_.Post(group, group == Group::Strangers ? turn + StandsBack(sender) : turn, [=, this, &turns] {
+        const bool is_done = !AsksForMuch(*request) && work();
+        if (takes_turns) EndTurn(turns, request->address, options.player(*request));
         if (!is_done) work_long();
       });
     };
-    takes_turns ? quick_.Begin(sender, work_quickly) : work_quickly();
+    takes_turns ? turns.Begin(sender, work_quickly, MostPostsInWait()) : work_quickly();
   }
 
   // A connection begins to wait for its other side. Until it goes on, `hang_up` may be called: at the server's end,
@@ -217,15 +225,21 @@ class Server {
 
  private:
   Group GroupOf(const HttpRequest& request) {
-    if (!options.knows(request)) return Group::Strangers;
-    return IsThisMachine(request.address) || little_.Take(request.address, 0) ? Group::Modest : Group::Busy;
+    if (request.method != "GET" && options.player(request).empty()) return Group::Strangers;
+    return AsksForLittle(request) || little_.Take(request.address, 0) ? Group::Modest : Group::Busy;
   }
   // Beside a flood from hundreds of networks, who has made few lately still gets in.
   bool MayShakeHands(const std::string& peer) {
     if (!tls || options.behind_proxy) return true;
     return handshakes_.Take(peer, 1) && (all_handshakes_.Take(kAll, 1) || few_handshakes_.Take(peer, 1));
   }
-  bool AsksForMuch(const std::string& sender) { return !IsThisMachine(sender) && !lately_.Take(sender, 0); }
+  // Also where a thousand players behind his address take much together.
+  bool AsksForLittle(const HttpRequest& request) {
+    if (IsThisMachine(request.address)) return true;
+    const std::string player = options.player(request);
+    return !player.empty() && little_of_player_.Take(player, 0);
+  }
+  bool AsksForMuch(const HttpRequest& request) { return !AsksForLittle(request) && !lately_.Take(request.address, 0); }
 
   // How far a stranger stands back for those who have sent less. He takes little time himself, but it may be one of
   // dozens who sign in again and again, while a newcomer waits.
@@ -236,19 +250,28 @@ class Server {
   }
 
   // Hundreds of connections that ask for next to nothing, and at once again, would keep the few threads busy that read
-  // and write for all.
-  void EndTurn(const std::string& sender) {
-    if (stopping || posts_.Take(sender, 1) || more_posts_.Take(kAll, 1)) return quick_.End(sender);
+  // and write for all. A thousand players behind one address send as much, but each of them only his part.
+  void EndTurn(Turns& turns, const std::string& sender, const std::string& player) {
+    const bool plays = !player.empty() && posts_of_player_.Take(player, 1);
+    if (stopping || plays || posts_.Take(sender, 1) || more_posts_.Take(kAll, 1)) return turns.End(sender);
     constexpr std::chrono::duration<double> kPause(1 / kPostsASecond);
     const auto pause = std::make_shared<asio::steady_timer>(io, std::chrono::duration_cast<Steady::duration>(kPause));
-    pause->async_wait([this, sender, pause](error_code) { quick_.End(sender); });
+    pause->async_wait([&turns, sender, pause](error_code) { turns.End(sender); });
+  }
+
+  size_t MostPostsInWait() {
+    if (!connections.Change(kAll, 0, MostConnections() / 2)) return kPostsInWaitOfMany;
+    return options.behind_proxy ? kPostsInWaitByProxy : kPostsInWait;
   }
 
   HttpReply Work(HttpRequest& request, Steady::time_point arrived) {
     const Steady::time_point begun = Steady::now();
     const bool limited = !IsThisMachine(request.address);
+    const std::string player = options.player(request);
+    const bool asks_for_little = AsksForLittle(request),
+               is_his_own = !player.empty() && work_of_player_.Take(player, 0);
     if (begun - arrived > kTimeInQueue) return Refused(503, request.address);
-    if (limited && !work_.Take(request.address, 0)) return Refused(429, request.address);
+    if (limited && !is_his_own && !work_.Take(request.address, 0)) return Refused(429, request.address);
     HttpReply reply;
     backend::waited = 0;
     try {
@@ -257,9 +280,13 @@ class Server {
       reply = Refused(500, request.address);
     }
     const double seconds = std::chrono::duration<double>(Steady::now() - begun).count() - backend::waited;
-    for (backend::Throttle* throttle : {&work_, &lately_, &little_}) {
-      if (limited) throttle->Charge(request.address, seconds);
+    if (!limited) return reply;
+    if (!player.empty()) {
+      for (backend::Throttle* throttle : {&work_of_player_, &little_of_player_}) throttle->Charge(player, seconds);
     }
+    little_.Charge(request.address, seconds);
+    if (!asks_for_little) lately_.Charge(request.address, seconds);
+    if (!is_his_own) work_.Charge(request.address, seconds);
     return reply;
   }
   void Accept();
@@ -270,14 +297,17 @@ class Server {
   void LookForCertificate();
   void Stop();
 
-  // One at a time, or who sends many at once has them all begun before it is known what they cost. Connections whose
-  // posts wait make room for nobody, so dozens of addresses would else take all that there are.
-  Turns quick_{1, kPostsInWait};
+  // One at a time, or who sends many at once has them all begun before it is known what they cost. Players who ask for
+  // little don't wait for what their neighbours ask.
+  Turns quick_{1}, small_{1};
   std::array<std::filesystem::file_time_type, 2> certificate_written_;
   Steady::time_point next_look_;
 
   backend::Throttle handshakes_{kHandshakesAtOnce, kHandshakesASecond}, few_handshakes_{kFewAtOnce, kFewASecond};
   backend::Throttle all_handshakes_{kManyAtOnce, kManyASecond}, work_{kWorkAtOnce, kWorkASecond};
+  backend::Throttle posts_of_player_{kPlayersPostsAtOnce, kPlayersPostsASecond};
+  backend::Throttle work_of_player_{kPlayersWorkAtOnce, kPlayersWorkASecond};
+  backend::Throttle little_of_player_{kPlayersLittleAtOnce, kPlayersLittleASecond};
   backend::Throttle posts_{kPostsAtOnce, kPostsASecond}, more_posts_{kMorePostsAtOnce, kMorePostsASecond};
   backend::Throttle strange_posts_{kStrangePostsAtOnce, kStrangePostsASecond};
   backend::Throttle little_{kLittleAtOnce, kLittleASecond};

@@ -166,7 +166,7 @@ HttpReply Carry(Backend& service, Charts& charts, HttpRequest& post) {
   const std::string& body = is_packed ? unpacked : post.body;
   if (body.size() > wire::kLargestPost) return refused(413);
   const std::string token = TokenOf(post);
-  if (body.size() > kLargestOfStrangers && !service.Knows(token) && service.WhoHas(token).empty()) {
+  if (body.size() > kLargestOfStrangers && service.KnownBy(token).empty() && service.WhoHas(token).empty()) {
     Answers refusal;  // a game whose token is too old signs in and sends it again
     refusal.Add(wire::Write(Answer{401, std::string(Line::kBadToken), "the token is unknown or too old"}));
     return refusal.Reply(false);
@@ -283,7 +283,7 @@ void Run(Words words) {
   Backend service(std::move(options));
   Tell("the data lies at " + service.Place());
   const std::jthread sweeper(SweepUntil, std::ref(service));
-  http.knows = [&](const HttpRequest& request) { return request.method == "GET" || service.Knows(TokenOf(request)); };
+  http.player = [&](const HttpRequest& request) { return service.KnownBy(TokenOf(request)); };
   Charts charts;
   http.answer = [&](HttpRequest& request) { return Carry(service, charts, request); };
   Serve(http);

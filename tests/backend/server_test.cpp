@@ -437,6 +437,37 @@ TEST_F(BackendServer, RequestsForNextToNothingGoAtAPace) {
   EXPECT_GT(std::chrono::steady_clock::now() - begun, 1500ms);
 }
 
+// A school's players, who are counted by one address, but each send what a game sends.
+TEST_F(BackendServer, PlayersBehindOneAddressArentSlowedDownWithThoseWhoFlood) {
+  constexpr int kFloods = 40, kPlayers = 25, kPosts = 500, kInTheFirstSeconds = 12'000;
+  const ServerProcess server(folder, With({"--behind-proxy"}));
+  std::vector<std::string> tokens;
+  for (int i = 0; i < kPlayers; ++i) {
+    tokens.push_back(Far(server.address, std::to_string(i)).Ask(RefreshToken()).body.at("token"));
+  }
+  std::atomic<int> answered = 0;
+  std::vector<std::jthread> floods;
+  for (int i = 0; i < kFloods; ++i) {
+    floods.emplace_back([&, i](std::stop_token stop) {
+      for (const Socket socket = Socket::To(server.port); !stop.stop_requested(); ++answered) {
+        socket.Send("GET / HTTP/1.1\r\nX-Forwarded-For: 192.0.2." + std::to_string(i) + "\r\n\r\n");
+        ASSERT_EQ(socket.Status(), 404);
+      }
+    });
+  }
+  while (answered < kInTheFirstSeconds) std::this_thread::sleep_for(1ms);
+  int paused = 0;
+  const Socket school = Socket::To(server.port);
+  for (int i = 0; i < kPosts; ++i) {
+    const auto begun = std::chrono::steady_clock::now();
+    school.Send(PostOf("[" + wire::Write(ServerTime()) + "]",
+                       "Authorization: Bearer " + tokens[i % kPlayers] + "\r\nX-Forwarded-For: 198.51.100.1\r\n"));
+    ASSERT_EQ(school.Status(), 200);
+    paused += std::chrono::steady_clock::now() - begun > 45ms ? 1 : 0;
+  }
+  EXPECT_LT(paused, kPosts / 20);
+}
+
 TEST_F(BackendServer, ANewcomerSignsInBeforeThoseWhoDoSoAgainAndAgain) {
   constexpr int kSenders = 40, kOften = 10 * kSenders;
   const ServerProcess server(folder, With({"--behind-proxy"}));
