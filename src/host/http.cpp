@@ -225,7 +225,7 @@ class Server {
 
  private:
   Group GroupOf(const HttpRequest& request) {
-    if (request.method != "GET" && options.player(request).empty()) return Group::Strangers;
+    if (!options.knows(request)) return Group::Strangers;
     return AsksForLittle(request) || little_.Take(request.address, 0) ? Group::Modest : Group::Busy;
   }
   // Beside a flood from hundreds of networks, who has made few lately still gets in.

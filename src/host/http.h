@@ -24,8 +24,11 @@ struct HttpOptions {
   std::string certificate = {}, key = {};  // PEM files; without them there is no TLS
   bool behind_proxy = false;               // all connections come from a proxy, which names the sender
   size_t largest_body = 0;
-  int threads = 1;                                             // on which `answer` is called
-  std::function<std::string(const HttpRequest&)> player = {};  // who sends it, or empty for a stranger; asked often
+  int threads = 1;                                     // on which `answer` is called
+  std::function<bool(const HttpRequest&)> knows = {};  // whether it doesn't come from a stranger; asked often
+  // The id of the player who sends it, if he has played for a while. Accounts are free, so what strangers and new ones
+  // send counts for their address alone.
+  std::function<std::string(const HttpRequest&)> player = {};
   std::function<HttpReply(HttpRequest&)> answer = {};
 };
 

@@ -44,6 +44,7 @@ constexpr size_t kQuickParts = 40;  // of a transaction, which can't end early; 
 constexpr size_t kLargestOfStrangers = 16 << 10, kQuicklyRead = 256 << 10;
 constexpr int kThreadsOfAFile = 4;  // of which only one writes at a time
 constexpr double kTimeOut = 10;     // for a request that waits for the database
+constexpr auto kNewFor = std::chrono::days(1);  // a player, after his first sign-in
 constexpr auto kBetweenSweeps = std::chrono::minutes(1);
 constexpr auto kBetweenPortions = std::chrono::milliseconds(100);
 
@@ -283,7 +284,13 @@ void Run(Words words) {
   Backend service(std::move(options));
   Tell("the data lies at " + service.Place());
   const std::jthread sweeper(SweepUntil, std::ref(service));
-  http.player = [&](const HttpRequest& request) { return service.KnownBy(TokenOf(request)); };
+  http.knows = [&](const HttpRequest& request) {
+    return request.method == "GET" || !service.KnownBy(TokenOf(request)).empty();
+  };
+  http.player = [&](const HttpRequest& request) {
+    const std::string player = service.KnownBy(TokenOf(request));
+    return player.empty() || DeviceTime() - FromText(player) < kNewFor ? "" : player;  // the id tells when he began
+  };
   Charts charts;
   http.answer = [&](HttpRequest& request) { return Carry(service, charts, request); };
   Serve(http);

@@ -2,6 +2,7 @@
 
 #include <future>
 
+#include "backend/database.h"
 #include "backend/description.h"
 #include "backend/fixture.h"
 #include "backend/network.h"
@@ -445,6 +446,9 @@ TEST_F(BackendServer, PlayersBehindOneAddressArentSlowedDownWithThoseWhoFlood) {
   for (int i = 0; i < kPlayers; ++i) {
     tokens.push_back(Far(server.address, std::to_string(i)).Ask(RefreshToken()).body.at("token"));
   }
+  const std::unique_ptr<Database> database = OpenFile(folder / "service.db", true);  // they began years ago
+  database->Run("UPDATE players SET in_date = '2020' || substr(in_date, 5)");
+  database->Run("UPDATE tokens SET player = '2020' || substr(player, 5)");
   std::atomic<int> answered = 0;
   std::vector<std::jthread> floods;
   for (int i = 0; i < kFloods; ++i) {
