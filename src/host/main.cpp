@@ -42,8 +42,8 @@ constexpr size_t kQuickParts = 40;  // of a transaction, which can't end early; 
 // A kilobyte can unpack to a megabyte that takes a tenth of a second to read. Who isn't signed in never needs more than
 // the first of these, and what exceeds the second is read on a thread for long ones.
 constexpr size_t kLargestOfStrangers = 16 << 10, kQuicklyRead = 256 << 10;
-constexpr int kThreadsOfAFile = 4;  // of which only one writes at a time
-constexpr double kTimeOut = 10;     // for a request that waits for the database
+constexpr int kThreadsOfAFile = 4;              // of which only one writes at a time
+constexpr double kTimeOut = 10;                 // for a request that waits for the database
 constexpr auto kNewFor = std::chrono::days(1);  // a player, after his first sign-in
 constexpr auto kBetweenSweeps = std::chrono::minutes(1);
 constexpr auto kBetweenPortions = std::chrono::milliseconds(100);

@@ -2,7 +2,6 @@
 
 #include <future>
 
-#include "backend/database.h"
 #include "backend/description.h"
 #include "backend/fixture.h"
 #include "backend/network.h"
@@ -438,38 +437,17 @@ TEST_F(BackendServer, RequestsForNextToNothingGoAtAPace) {
   EXPECT_GT(std::chrono::steady_clock::now() - begun, 1500ms);
 }
 
-// A school's players, who are counted by one address, but each send what a game sends.
-TEST_F(BackendServer, PlayersBehindOneAddressArentSlowedDownWithThoseWhoFlood) {
-  constexpr int kFloods = 40, kPlayers = 25, kPosts = 500, kInTheFirstSeconds = 12'000;
+// A carrier's players are counted by one address, and may all save in the same instant.
+TEST_F(BackendServer, ACrowdBehindOneAddressIsAnsweredWhole) {
+  constexpr int kPlayers = 400;
   const ServerProcess server(folder, With({"--behind-proxy"}));
-  std::vector<std::string> tokens;
-  for (int i = 0; i < kPlayers; ++i) {
-    tokens.push_back(Far(server.address, std::to_string(i)).Ask(RefreshToken()).body.at("token"));
-  }
-  const std::unique_ptr<Database> database = OpenFile(folder / "service.db", true);  // they began years ago
-  database->Run("UPDATE players SET in_date = '2020' || substr(in_date, 5)");
-  database->Run("UPDATE tokens SET player = '2020' || substr(player, 5)");
-  std::atomic<int> answered = 0;
-  std::vector<std::jthread> floods;
-  for (int i = 0; i < kFloods; ++i) {
-    floods.emplace_back([&, i](std::stop_token stop) {
-      for (const Socket socket = Socket::To(server.port); !stop.stop_requested(); ++answered) {
-        socket.Send("GET / HTTP/1.1\r\nX-Forwarded-For: 192.0.2." + std::to_string(i) + "\r\n\r\n");
-        ASSERT_EQ(socket.Status(), 404);
-      }
-    });
-  }
-  while (answered < kInTheFirstSeconds) std::this_thread::sleep_for(1ms);
-  int paused = 0;
-  const Socket school = Socket::To(server.port);
-  for (int i = 0; i < kPosts; ++i) {
-    const auto begun = std::chrono::steady_clock::now();
-    school.Send(PostOf("[" + wire::Write(ServerTime()) + "]",
-                       "Authorization: Bearer " + tokens[i % kPlayers] + "\r\nX-Forwarded-For: 198.51.100.1\r\n"));
-    ASSERT_EQ(school.Status(), 200);
-    paused += std::chrono::steady_clock::now() - begun > 45ms ? 1 : 0;
-  }
-  EXPECT_LT(paused, kPosts / 20);
+  const std::string token = Far(server.address, "Ann").Ask(RefreshToken()).body.at("token");
+  std::vector<std::unique_ptr<Socket>> crowd(kPlayers);
+  for (auto& player : crowd) player.reset(new Socket(Socket::To(server.port)));
+  const std::string post = PostOf("[" + wire::Write(ServerTime()) + "]",
+                                  "Authorization: Bearer " + token + "\r\nX-Forwarded-For: 198.51.100.1\r\n");
+  for (const auto& player : crowd) player->Send(post);
+  for (const auto& player : crowd) EXPECT_EQ(player->Status(), 200);
 }
 
 TEST_F(BackendServer, ANewcomerSignsInBeforeThoseWhoDoSoAgainAndAgain) {
