@@ -169,6 +169,7 @@ class Server {
   void Answer(std::shared_ptr<HttpRequest> request, std::function<void(HttpReply)> then) {
     const std::string& sender = request->address;
     const Steady::time_point arrived = Steady::now();
+    request->player = options.player(*request);
     const bool asks_for_little = AsksForLittle(*request);
     Turns& turns = asks_for_little ? small_ : quick_;
     const std::chrono::duration<double> owed(asks_for_little ? 0 : lately_.Owed(sender));
@@ -189,7 +190,7 @@ class Server {
       const Group group = GroupOf(*request);
       workers_.Post(group, group == Group::Strangers ? turn + StandsBack(sender) : turn, [=, this, &turns] {
         const bool is_done = !AsksForMuch(*request) && work();
-        if (takes_turns) EndTurn(turns, request->address, options.player(*request));
+        if (takes_turns) EndTurn(turns, request->address, request->player);
         if (!is_done) work_long();
       });
     };
@@ -235,9 +236,7 @@ class Server {
   }
   // Also where a thousand players behind his address take much together.
   bool AsksForLittle(const HttpRequest& request) {
-    if (IsThisMachine(request.address)) return true;
-    const std::string player = options.player(request);
-    return !player.empty() && little_of_player_.Take(player, 0);
+    return IsThisMachine(request.address) || (!request.player.empty() && little_of_player_.Take(request.player, 0));
   }
   bool AsksForMuch(const HttpRequest& request) { return !AsksForLittle(request) && !lately_.Take(request.address, 0); }
 
@@ -267,7 +266,7 @@ class Server {
   HttpReply Work(HttpRequest& request, Steady::time_point arrived) {
     const Steady::time_point begun = Steady::now();
     const bool limited = !IsThisMachine(request.address);
-    const std::string player = options.player(request);
+    const std::string& player = request.player;
     const bool asks_for_little = AsksForLittle(request),
                is_his_own = !player.empty() && work_of_player_.Take(player, 0);
     if (begun - arrived > kTimeInQueue) return Refused(503, request.address);

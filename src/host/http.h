@@ -9,6 +9,7 @@ struct HttpRequest {
   bool takes_gzip = false;
   std::string address;  // the sender's; of IPv6 the network, since one sender has all of it
   std::string body;
+  std::string player = {};  // as HttpOptions::player tells when it arrives
   bool in_a_hurry = false;  // it is answered on a thread for quick ones
 };
 
