@@ -46,6 +46,7 @@
 #include "modes/mine/mine_state.h"
 #include "modes/mine/mining.h"
 #include "modes/mine/polishing.h"
+#include "player/costume/costume.h"
 #include "player/player_info.h"
 #include "player/potential.h"
 #include "player/potential_actions.h"
@@ -53,7 +54,6 @@
 #include "progress/guides/guides.h"
 #include "progress/missions/missions.h"
 #include "progress/quest.h"
-#include "store/costume.h"
 #include "store/egg_shop.h"
 #include "store/store.h"
 

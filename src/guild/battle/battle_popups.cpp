@@ -1,4 +1,5 @@
 #include "backend/session.h"
+#include "battle/hero/player_figure.h"
 #include "engine/motion/flourish.h"
 #include "growth/arcana/card_widget.h"
 #include "growth/techniques/elements.h"
@@ -12,7 +13,6 @@
 #include "shell/parts/lines.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
-#include "social/players/player_figure.h"
 
 using namespace engine;
 

@@ -1,4 +1,5 @@
 #include "backend/session.h"
+#include "battle/hero/player_figure.h"
 #include "goods/confirm_box.h"
 #include "guild/membership/guild_actions.h"
 #include "guild/screens/guild_pages.h"
@@ -10,7 +11,6 @@
 #include "shell/red_dot.h"
 #include "shell/texts_of.h"
 #include "social/empty_note.h"
-#include "social/players/player_figure.h"
 
 using namespace engine;
 

@@ -1,4 +1,5 @@
 #include "battle/hero/hero_moves.h"
+#include "battle/hero/player_figure.h"
 #include "engine/base/numbers.h"
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
@@ -16,7 +17,6 @@
 #include "shell/parts/lines.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
-#include "social/players/player_figure.h"
 #include "social/rankings/rank_rows.h"
 
 using namespace engine;

@@ -1,5 +1,6 @@
 #include "social/chat/chat_page.h"
 
+#include "battle/hero/player_figure.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/repeat.h"
 #include "progress/attendance/popularity.h"
@@ -11,7 +12,6 @@
 #include "shell/texts_of.h"
 #include "social/chat_notices.h"
 #include "social/empty_note.h"
-#include "social/players/player_figure.h"
 #include "social/players/profile.h"
 
 using namespace engine;
