@@ -1,10 +1,10 @@
-#include "goods/exchanges.h"
 #include "growth/abilities/ability_rolls.h"
 #include "growth/abilities/ability_state.h"
 #include "growth/abilities/limit_break.h"
 #include "growth/weapon/weapon.h"
 #include "player/player_info.h"
 #include "stand/habit.h"
+#include "store/shops/exchanges.h"
 
 namespace {
 

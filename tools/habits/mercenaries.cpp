@@ -1,5 +1,4 @@
 #include "goods/can_pay.h"
-#include "goods/exchanges.h"
 #include "goods/goods_kinds.h"
 #include "growth/mercenaries/equipment_actions.h"
 #include "growth/mercenaries/mercenary_requests.h"
@@ -8,6 +7,7 @@
 #include "growth/pets/pets.h"
 #include "player/player_info.h"
 #include "stand/habit.h"
+#include "store/shops/exchanges.h"
 
 namespace {
 

@@ -1,12 +1,12 @@
-#include "player/potential.h"
+#include "growth/potential/potential.h"
 
 #include "goods/can_pay.h"
-#include "goods/exchanges.h"
 #include "goods/goods_kinds.h"
+#include "growth/potential/potential_actions.h"
 #include "player/player_info.h"
-#include "player/potential_actions.h"
 #include "stand/feature.h"
 #include "stand/habit.h"
+#include "store/shops/exchanges.h"
 
 namespace {
 

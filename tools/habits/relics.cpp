@@ -1,7 +1,6 @@
 #include "growth/relics/relics.h"
 
 #include "goods/can_pay.h"
-#include "goods/exchanges.h"
 #include "growth/relics/novelties/novelty_rows.h"
 #include "growth/relics/offerings.h"
 #include "growth/relics/relic_chain.h"
@@ -18,6 +17,7 @@
 #include "progress/quests/quest_line.h"
 #include "shell/public_library.h"
 #include "stand/habit.h"
+#include "store/shops/exchanges.h"
 
 namespace {
 

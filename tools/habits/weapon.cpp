@@ -1,5 +1,4 @@
 #include "goods/can_pay.h"
-#include "goods/exchanges.h"
 #include "growth/weapon/awakening.h"
 #include "growth/weapon/enhancement.h"
 #include "growth/weapon/reinforcement.h"
@@ -7,6 +6,7 @@
 #include "growth/weapon/weapon_texts.h"
 #include "player/player_info.h"
 #include "stand/habit.h"
+#include "store/shops/exchanges.h"
 
 namespace {
 

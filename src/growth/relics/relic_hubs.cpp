@@ -1,5 +1,4 @@
 #include "goods/can_pay.h"
-#include "goods/exchanges.h"
 #include "goods/popup_head.h"
 #include "growth/relics/bonus_tile.h"
 #include "growth/relics/relic_chain.h"
@@ -15,6 +14,7 @@
 #include "shell/popup.h"
 #include "shell/red_dot.h"
 #include "shell/texts_of.h"
+#include "store/shops/exchanges.h"
 
 using namespace engine;
 

@@ -6,12 +6,12 @@
 #include "progress/attendance/popularity.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
+#include "shell/parts/empty_note.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
 #include "social/chat_notices.h"
-#include "social/empty_note.h"
 #include "social/players/profile.h"
 
 using namespace engine;

@@ -1,4 +1,3 @@
-#include "goods/daily_entries.h"
 #include "goods/goods_lists.h"
 #include "goods/goods_widgets.h"
 #include "goods/paid_action.h"
@@ -15,6 +14,7 @@
 #include "store/lazy_page.h"
 #include "store/purchases/product_widgets.h"
 #include "store/purchases/products.h"
+#include "store/shops/daily_entries.h"
 #include "store/shops/mileage.h"
 #include "store/store.h"
 

@@ -6,7 +6,7 @@
 #include "goods/confirm_box.h"
 #include "goods/goods_widgets.h"
 #include "goods/paid_action.h"
-#include "growth/techniques/elements.h"
+#include "player/elements.h"
 #include "server/dates.h"
 #include "shell/parts/odds_list.h"
 #include "shell/public_library.h"
