@@ -280,5 +280,6 @@ const Template kScene(Template::Kind::Scene, "RaduMarble", [](Object& scene) {
     });
   });
 });
+const SceneMood kMood("RaduMarble", SceneMood::kBright);
 
 }  // namespace
