@@ -42,4 +42,9 @@ struct Potentials : Habit {
 
 const HabitEntry kHabit(HabitTurn::Spend, MakeHabit<Potentials>);
 
+const FeatureEntry kAwakenings([] {
+  return Steps("potential awakening", 1, Count(Game().Of<Potential>().잠재능력각성정보들) - 1,
+               [] { return *Game().Of<Potential>().잠재능력각성단계; });
+});
+
 }  // namespace
