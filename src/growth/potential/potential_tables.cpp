@@ -11,7 +11,7 @@ using PotentialStep = Potential::잠재능력각성정보;
 const ChartOf<PotentialStep> kSteps(
     "잠재능력_v2",
     [] {
-      return Levels(40, [](int step) {
+      return curves::Levels(40, [](int step) {
         // Each step opens ten levels of the seven stats and asks for eight of them on average.
         return PotentialStep{.TotalDamage = 10 * step * step,  // the calculator takes it times the step
                              .PureHP = 100000 * step,

@@ -3,6 +3,7 @@
 #include "growth/arcana/artifact.h"
 #include "shell/game_manager.h"
 #include "shell/notices/notice_body.h"
+#include "shell/on_top.h"
 #include "shell/parts/finger_marks.h"
 #include "shell/popup.h"
 #include "shell/texts_of.h"
