@@ -71,9 +71,8 @@ struct Guild : Habit {
 
 const HabitEntry kHabit(HabitTurn::Play, MakeHabit<Guild>);
 
-const FeatureEntry kFeature({.name = "guild", .is_open = FromLevel(kGuildFromLevel), .progress = [] {
-                               return OwnGuild() != nullptr;
-                             }});
+bool HasGuild() { return OwnGuild() != nullptr; }
+const FeatureEntry kFeature({.name = "guild", .is_open = FromLevel(kGuildFromLevel), .progress = HasGuild});
 const FeatureEntry kLevels([] {
   return Steps("guild level", 2, std::size(backend::guild::kLevelEnds) + 1,
                [] { return OwnGuild() ? OwnGuild()->Level : 0; });

@@ -153,15 +153,13 @@ const FeatureEntry kFloors([] {
   return all;
 });
 
+int RolledWisdomLines() {
+  return Sum(Game().Of<TeacherWisdomState>().TeacherWidom_List,
+             [](const WisdomLine& line) { return line.Rate != TeacherWisdomState::스승의지혜_Rate::Zero; });
+}
 const FeatureEntry kWisdom({.name = "teacher's wisdom",
                             .is_open = [] { return OpenWisdomLines() > 0; },
-                            .progress =
-                                [] {
-                                  return static_cast<int>(std::ranges::count_if(
-                                      Game().Of<TeacherWisdomState>().TeacherWidom_List, [](const WisdomLine& line) {
-                                        return line.Rate != TeacherWisdomState::스승의지혜_Rate::Zero;
-                                      }));
-                                }});
+                            .progress = RolledWisdomLines});
 const FeatureEntry kGrades([] {
   return Steps("adventurer grade", 1, std::to_underlying(모험가_등급::선지자),
                [] { return std::to_underlying(Get_SwordsmanRank(Game().Of<PlayerInfo>().swordsmanship_Level)); });

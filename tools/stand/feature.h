@@ -15,7 +15,7 @@ using Features = std::vector<Feature>;
 
 // Stands beside the feature's habit, and makes `./dev simulate` and `./dev balance --shares` report it:
 //   const FeatureEntry kFeature({.name = "potential", .is_open = …, .progress = …, .table = "Potential"});
-// Several are told at once, and what a chart or a list must be there for by a function.
+// A function tells several, and those that come from a chart or a list.
 struct FeatureEntry : InTurns<int, std::function<Features()>> {
   using Source = std::source_location;
   explicit FeatureEntry(Feature feature, Source where = Source::current())
