@@ -7,12 +7,12 @@
 #include "home/menus.h"
 #include "player/nickname_popup.h"
 #include "player/player_info.h"
-#include "progress/achievements/achieve.h"
 #include "progress/attendance/boards.h"
 #include "progress/quest.h"
 #include "progress/quests/quest_help.h"
 #include "progress/quests/quest_line.h"
 #include "server/data_manager.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/local_data.h"
 #include "shell/menu_icon.h"
@@ -134,7 +134,7 @@ struct MainSystemUI : MenuFold {
     ShowIcons(unfolds);
     if (!changes) return;
     closed = !unfolds;
-    if (!closed) Achieve(AchievementType::클리너);
+    if (!closed) Tell(Deed::IconsUnfolded);
     DataManager::instance->_LocalSave();
   }
 };

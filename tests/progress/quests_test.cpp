@@ -410,7 +410,6 @@ TEST_F(QuestTest, EachConditionMovesThePanel) {
       ASSERT_TRUE((RoadMission{1, 0}.Claim()));
     } else if (condition.type == QuestType::Relics) {
       complete(condition.detail);
-      game.Of<Quest>().NewQuestInfo_QuestMainEvent(type, condition.detail);  // as a draw does
     } else {
       const QuestCondition::Source source = condition.source(condition.detail);
       source.index() == 0 ? void(++*std::get<0>(source)) : void(++*std::get<1>(source));
