@@ -1,8 +1,8 @@
 #include "events/event_missions.h"
 
+#include "battle/stage/offline_reward.h"
 #include "engine/base/numbers.h"
 #include "events/mission_adventure.h"
-#include "goods/offline_reward.h"
 #include "server/data_manager.h"
 #include "server/ended.h"
 #include "shell/deeds.h"

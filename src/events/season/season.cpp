@@ -1,9 +1,9 @@
 #include "events/season/season.h"
 
+#include "battle/stage/offline_reward.h"
 #include "events/event.h"
 #include "events/event2.h"
 #include "events/season/event_menu.h"
-#include "goods/offline_reward.h"
 #include "progress/passes/reward_track.h"
 #include "server/data_manager.h"
 #include "server/dates.h"

@@ -1,7 +1,7 @@
 #include "progress/hearthmark_quest.h"
 
+#include "battle/stage/offline_reward.h"
 #include "engine/base/numbers.h"
-#include "goods/offline_reward.h"
 #include "player/player_info.h"
 #include "progress/claims.h"
 #include "progress/guides/guides.h"

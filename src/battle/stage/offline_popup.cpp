@@ -1,7 +1,7 @@
+#include "battle/stage/offline_reward.h"
 #include "events/event.h"
 #include "goods/chart_goods.h"
 #include "goods/goods_widgets.h"
-#include "goods/offline_reward.h"
 #include "goods/paid_action.h"
 #include "goods/popup_head.h"
 #include "player/player_info.h"
