@@ -214,12 +214,16 @@ class Sqlite final : public Database {
   // that page, so that it is known whose changes these are: a copied save or a restored backup may have taken the
   // file's place meanwhile, and SQLite would join the two.
   void MarkAnew() {
-    Mark();
     std::random_device random;
     std::uniform_int_distribution<uint32_t> any(kMostSchemaChanges, std::numeric_limits<int32_t>::max() / 2);
-    Script("PRAGMA schema_version = " + std::to_string(any(random)) + "; PRAGMA wal_checkpoint(TRUNCATE)");
-    Mark();
-    mark_ = MarkOfFile();
+    try {
+      Mark();
+      Script("PRAGMA schema_version = " + std::to_string(any(random)) + "; PRAGMA wal_checkpoint(TRUNCATE)");
+      Mark();
+      mark_ = MarkOfFile();
+    } catch (const DatabaseError&) {
+      // The disk is full, for one. The mark of the last start serves as well.
+    }
   }
 
   // None of a file that is new or damaged.
