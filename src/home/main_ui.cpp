@@ -177,11 +177,9 @@ struct Stage_Icon : Common_Icon {
   static constexpr int 제한스테이지 = 100;
   Part<Text> Stage;
   Part<Image> 특별재화;
-  Ref<Object> StageMove_Obj;
 
   void Created() override {
     WhileShown(Game().Of<::Stage>().Select_Stage, [this](int stage) {
-      if (StageMove_Obj) StageMove_Obj->Get<PopUp_abstract>()->Close();
       Stage->Fill(stage);
       const Stage_Special bonus = Game().Of<::Stage>().Normal_Unit_Info().Bonus_Type;
       특별재화->object().Show(bonus != Stage_Special::없음);
@@ -195,9 +193,6 @@ struct Stage_Icon : Common_Icon {
         Publiclibrary::Global_To_Direct_Context("스테이지 {0} 이후 이동가능합니다", "You can move after stage {0}"),
         제한스테이지));
     return false;
-  }
-  void 팝업오픈() override {
-    if (Condition()) StageMove_Obj = &PopupManager::Open_PopUP_WithObj(팝업이름);
   }
 };
 

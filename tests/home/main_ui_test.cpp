@@ -339,6 +339,12 @@ TEST_F(MainUiTest, PowerSavingCountsGainsUntilItsBarIsHeldFull) {
   Wait(1);
   EXPECT_TRUE(shown);
   EXPECT_TRUE(device::SavesPower());
+  world.touch.back_held = true;  // Escape does the same
+  Wait(1);
+  world.touch.back_held = false;
+  Wait(1);
+  EXPECT_TRUE(shown);
+  EXPECT_EQ(PopupManager::Count(), 0u) << "and asks nothing";
   world.touch.Press(place);
   Wait(1.4);
   EXPECT_FALSE(shown);
