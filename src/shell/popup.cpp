@@ -134,6 +134,7 @@ void Popup_On(Object& panel) {
   veil.name = "Block";
   own->veil = &veil;
   panel.GetLayout().box.apart = true;
+  if (!ByHand::Acts() && !panel.Get<SecondTap>()) panel.Add<SecondTap>(true);
   panel.ToFront();
   panel.Show();
 }

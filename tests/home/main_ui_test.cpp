@@ -147,7 +147,7 @@ TEST_F(MainUiTest, TellsLevelExperienceAndStage) {
   EXPECT_EQ(Popups(), std::vector<std::string>{"스테이지이동"});
   game.Of<Stage>().Select_Stage = 7;
   Frames(1);
-  EXPECT_TRUE(Popups().empty()) << "choosing a stage closes the popup";
+  EXPECT_EQ(Popups(), std::vector<std::string>{"스테이지이동"}) << "he goes on reading while his hero gets on";
   EXPECT_EQ(stage->Get(), "Stage 7");
 }
 

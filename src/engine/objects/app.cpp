@@ -116,6 +116,7 @@ Vec2 App::ToScreen(int x, int y) const {
 void App::Pause(bool paused) {
   if (paused_ == paused) return;
   paused_ = paused;
+  ByHand::Moved();  // who wakes it is there again
   world_.touch.Cancel();
   world_.Paused(paused);
 }

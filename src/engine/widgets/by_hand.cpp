@@ -10,8 +10,8 @@ double ByHand::moved_at_ = 0;
 void ByHand::Moved() { moved_at_ = World::Get().clock().Seconds(); }
 
 double ByHand::RestsFor() {
-  const World& world = World::Get();
-  return world.touch.IsDown() ? 0 : World::Get().clock().Seconds() - moved_at_;
+  World& world = World::Get();
+  return world.touch.IsDown() ? 0 : world.clock().Seconds() - moved_at_;
 }
 
 bool ByHand::IsAway() { return RestsFor() > 60; }

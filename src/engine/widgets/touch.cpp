@@ -50,6 +50,7 @@ bool Touch::IsElsewhere(const Object& object) const {
 }
 
 void Touch::Move(Vec2 point) {
+  ByHand::Moved();
   point_ = point;
   if (!down_) return;
   const ByHand hand;
