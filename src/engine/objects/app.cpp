@@ -158,7 +158,6 @@ void App::TakeEvents() {
         touch.Composed(event.edit.text);
         break;
       case SDL_KEYDOWN: {
-        const ByHand hand;
         stale_ = true;
         const SDL_Keycode key = event.key.keysym.sym;
         if (key == SDLK_ESCAPE || key == SDLK_AC_BACK) {

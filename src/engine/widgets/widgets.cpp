@@ -373,6 +373,7 @@ void Input::Focus() {
   keys_.push_back(touch.KeyPressed.Follow([this](Touch::Key key) { Press(key); }));
   keys_.push_back(touch.FocusTaken.Follow([this] { StopEditing(); }));
   keys_.push_back(touch.Confirmed.Follow([this] {
+    const ByHand hand;
     StopEditing();
     Confirmed(std::string(text_));  // a copy: a follower may empty the field
   }));
