@@ -91,6 +91,7 @@ struct NewQuestInfo : Component {
     if (on_round_) help_.Leave();
     on_round_ = is_new && help_.NextAtOnce(true);
     if (on_round_) Publiclibrary::NoticePoPUP(Say("차례"));
+    finger_->ScrollThere();
   }
 
   void ContextInfo() {
@@ -135,7 +136,6 @@ struct NewQuestInfo : Component {
   void Complete() {
     const Reword paid = shown_.reward.reword;
     if (const auto lacked = LackedForQuest()) Publiclibrary::NoticePoPUP(WhereToGet(*lacked));
-    LetTheHandScroll();
     if (!done_) return CallFinger();
     if (!CompleteQuest()) return;
     FlyGoods(Reword_Img->object(), paid);
