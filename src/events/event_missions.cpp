@@ -3,7 +3,6 @@
 #include "engine/base/numbers.h"
 #include "events/mission_adventure.h"
 #include "server/data_manager.h"
-#include "server/ended.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "store/store.h"
@@ -12,11 +11,9 @@ void EventMissions::ResetEventMissions() {
   if (DataManager::Now() <= MissionsResetTime) return;
   // A kill may bring this about, so it waits for no answer.
   Publiclibrary::Queue_Log(Game().Of<Store>().EventLogName, {{"미션초기화", DataManager::Now().ToText()}});
-  EndByDate([this] {
-    ClearedEventMissions = {};
-    for (engine::Property<int>& count : ClearedEventMissionsCount) count = 0;
-    MissionsResetTime = DataManager::Get_Init_12AM_ServerTime();
-  });
+  ClearedEventMissions = {};
+  for (engine::Property<int>& count : ClearedEventMissionsCount) count = 0;
+  MissionsResetTime = DataManager::Get_Init_12AM_ServerTime();
 }
 
 void CountForEventMissions(EventDeed deed, int count) {

@@ -60,7 +60,7 @@ void GrowFor(Context& context, Share& share, int64_t logs) {
 bool ForgetAnswers(Context& context) {
   return context.Forget(
       "DELETE FROM answers WHERE (player, id) IN (SELECT player, id FROM answers WHERE given_at < $1 LIMIT $2)",
-      ToText(context.proved - kAnswerLife));
+      ToText(context.now - kAnswerLife));
 }
 
 void Sweep(Context& context) { context.Run("DELETE FROM allowances WHERE end_at <= $1", ToText(context.now)); }
@@ -70,7 +70,6 @@ void Sweep(Context& context) { context.Run("DELETE FROM allowances WHERE end_at 
 std::optional<Utc> PaidAfter(Context& context, const Allowance& allowance, const std::string& who) {
   const Query row = context.Run("SELECT end_at FROM allowances WHERE name = $1 AND who = $2", allowance.name, who);
   const Utc latest = context.now + allowance.period;
-  // What lies further ahead was written by a wrong clock.
   const Utc paid = std::clamp(row ? FromText(row.Text(0)) : context.now, context.now, latest) +
                    std::chrono::milliseconds(allowance.period) / allowance.times;
   return paid > latest ? std::nullopt : std::optional(paid);

@@ -18,7 +18,7 @@ const ChallengeStage& Ladders() { return Game().Of<ChallengeStage>(); }
 // A score is a floor and four digits of time.
 int64_t TopScore(int64_t floors) { return floors < 0 ? -1 : floors * 10'000 + 9'999; }
 
-const TableRules kChallengeStageRules{"ChallengeStage", {.order = 100, .times = {{"GuildWar_InitTime", kDay}}}};
+const TableRules kChallengeStageRules{"ChallengeStage", {.order = 100}};
 const TableOf<ChallengeStage> kChallengeStage("ChallengeStage", [](TableOf<ChallengeStage>& table) {
   table.Column("Darkness_Floor", &ChallengeStage::Darkness_Floor)
       .Within(0, [] { return AllOf(Ladders().DarknessMonsters); })

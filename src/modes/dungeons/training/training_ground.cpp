@@ -10,7 +10,6 @@
 #include "progress/hearthmark_quest.h"
 #include "progress/mission.h"
 #include "server/data_manager.h"
-#include "server/ended.h"
 #include "shell/game_manager.h"
 #include "shell/labels.h"
 #include "shell/public_library.h"
@@ -95,9 +94,7 @@ int TrainingEntriesLeft() { return AddClamped(*Ground().TC_Enter_Count, Ground()
 
 void RenewTrainingGround() {
   kTrainingEntries.Renew();
-  if (Ground().TC_MaxKill > 0 && DataManager::Now() >= Ground().TC_MaxKill_Time) {
-    EndByDate([] { Ground().TC_MaxKill = 0; });
-  }
+  if (Ground().TC_MaxKill > 0 && DataManager::Now() >= Ground().TC_MaxKill_Time) Ground().TC_MaxKill = 0;
 }
 
 bool EnterTrainingGround() {
