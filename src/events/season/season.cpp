@@ -1,5 +1,6 @@
 #include "events/season/season.h"
 
+#include "battle/stage/offline_reward.h"
 #include "events/event.h"
 #include "events/event2.h"
 #include "events/season/event_menu.h"
@@ -7,6 +8,7 @@
 #include "server/data_manager.h"
 #include "server/dates.h"
 #include "server/tables/table.h"
+#include "shell/deeds.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
 #include "store/store.h"
@@ -66,6 +68,15 @@ void RenewSeason() {
   DataManager::instance->Server_Save();
   event.season_news = due.empty() ? "새시즌" : "새시즌보상";
 }
+
+// For the season's pass.
+const OnDeed kCountsKills([](Deed deed, int number) {
+  constexpr CountedDeed kKills[]{{Deed::MonsterKilled}, {Deed::WasAway, kKillsAMinute}};
+  for (const CountedDeed& by : kKills) {
+    const int kills = by.Count(deed, number);
+    if (kills > 0 && !Store::Is_End_Event()) Game().Of<Event>().Event_Monster_Count += kills;
+  }
+});
 
 const AfterLoad kAtTheStart(RenewSeason);
 

@@ -2,13 +2,13 @@
 
 #include "backend/session.h"
 #include "engine/base/numbers.h"
-#include "events/event_missions.h"
 #include "modes/challenges/challenge_rankings.h"
 #include "modes/dungeons/sanctuary/forgotten_sanctuary.h"
 #include "modes/hub/mode_entry.h"
 #include "server/charts/curves.h"
 #include "server/data_manager.h"
 #include "server/rankings.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/public_library.h"
@@ -139,7 +139,7 @@ SanctuaryResult FinishSanctuary(const BigInteger& damage, int scoreBonus) {
   const auto change = [&] {
     if (is_best) sanctuary.DamageUnit = score;
     sanctuary.EntryCount = std::max(sanctuary.EntryCount - 1, 0);
-    CountForEventMissions(EventDeed::잊혀진성소);
+    Tell(Deed::SanctuaryFinished);
   };
   PaidAction{.change = change,
              .gain = {{Reword::공적치, result.exploit}},
