@@ -1,7 +1,9 @@
-// Many tests share a process, so each begins in Korean and in Seoul, whatever the one before has chosen.
+// Many tests share a process, so each begins in Korean and in Seoul, by a server's days, whatever the one before has
+// chosen.
 #include <gtest/gtest.h>
 
 #include "engine/base/texts.h"
+#include "engine/objects/server_clock.h"
 
 namespace {
 
@@ -9,6 +11,7 @@ struct FreshStart : testing::EmptyTestEventListener {
   void OnTestStart(const testing::TestInfo&) override {
     engine::Texts::Get().Select(engine::Texts::Language::Korean);
     setenv("TZ", "KST-9", 1);
+    engine::SetServerClock(std::chrono::hours(9));
   }
 };
 

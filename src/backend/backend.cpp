@@ -129,10 +129,8 @@ Utc TurnSeason(Context& context, const Subject::SeasonEnd& season) {
   if (const Query row = context.Run("SELECT end_at FROM seasons WHERE ranking = $1", season.name); row) {
     // It was set by the clock of then, and the midnight that it meant has moved with the clock.
     const Utc end = end_after(FromText(row.Text(0)) - std::chrono::hours(12));
-    // One that lies further ahead was set by a wrong clock, and is pulled back without an end.
-    const Utc latest = end_after(end_after(context.now));
-    if (end > context.now && end <= latest) return end;
-    if (end <= context.now) season.run(context);
+    if (end > context.now) return end;
+    season.run(context);
   }
   const Utc end = end_after(context.now);
   context.Run(
@@ -147,24 +145,22 @@ Utc TurnSeason(Context& context, const Subject::SeasonEnd& season) {
 // Runs the subjects' work in transactions.
 class Backend::Service {
  public:
-  explicit Service(Options given) : options(std::move(given)) {
+  explicit Service(Options given) : calendar(given), options(std::move(given)) {
+    options.clock = [this, zone = options.clock] { return zone() - calendar.Back(); };
     Transact(Turn::Chore, [this](Context& context) {
       const bool is_new = !context.Run("SELECT 1 FROM versions");
       if (is_new && !options.may_begin) throw NoData(context.database.Place());
       CheckAge(context);
       if (options.may_begin) BringUpToDate(context);
-      if (context.Run("SELECT 1 FROM versions WHERE subject = 'clock'")) {
-        const Utc clock = Clock();
-        const Date date = DateBy(context, clock, kLongestAbsence);
-        GoBy(date, clock);
-        context.now = date.now;
-        context.proved = date.proved;
-      }
+      if (is_new && HasOwnFile()) mended = recovery::Refill(context);
+      // An older server's data has no calendar yet.
+      if (context.Run("SELECT 1 FROM versions WHERE subject = 'clock' AND version > 1")) calendar.Open(context);
+      context.now = Now();
       if (!options.may_begin) return;
+      if (const auto doubt = calendar.InDoubt(); doubt && options.shared) throw std::runtime_error(doubt->InWords());
       if (is_new && options.shared && options.report) {
         options.report("there was no game data at " + context.database.Place() + ", so a new game begins there");
       }
-      if (is_new && HasOwnFile()) mended = recovery::Refill(context);
       for (const auto& [_, subject] : Subjects()) {
         if (subject.start) subject.start(context);
       }
@@ -181,9 +177,7 @@ class Backend::Service {
 
   bool HasOwnFile() const { return !options.shared && !options.connect && options.path != ":memory:"; }
 
-  Utc Clock() const { return options.now ? options.now() : DeviceTime(); }
-  Utc Now() const { return Clock() + ahead_.load(); }
-  Utc Proved() const { return std::min(Now(), proved_.load()); }
+  Utc Now() const { return calendar.Now(); }
 
   std::unique_lock<std::timed_mutex> Await(std::timed_mutex& mutex) const {
     const Waiting waits;
@@ -192,29 +186,20 @@ class Backend::Service {
     return lock;
   }
 
-  // Once a minute, and when the clock leaps. Only then do all others wait for the one that looks.
-  void WatchClock() {
-    constexpr auto kBetweenLooks = std::chrono::minutes(1);
-    const Utc clock = Clock();
-    const auto was_seen = [&](std::chrono::minutes within) {
-      const Utc looked_at = looked_at_;
-      return clock >= looked_at && clock < looked_at + within;
-    };
-    if (was_seen(kBetweenLooks)) return;
-    std::unique_lock lock(looks_, std::try_to_lock);
-    if (!lock && was_seen(2 * kBetweenLooks)) return;
-    if (!lock) lock = Await(looks_);
-    if (was_seen(kBetweenLooks)) return;
-    const Utc looked_at = looked_at_;
-    const auto usual = options.shared ? kServerStep : kLongestAbsence;
-    const bool has_leapt = options.shared && std::chrono::abs(clock - looked_at) > usual;
+  // For the next start, once a minute.
+  void NoteDate() {
+    const std::chrono::milliseconds now = options.uptime();
+    std::chrono::milliseconds noted = noted_;
+    if (now < noted + 1min || !noted_.compare_exchange_strong(noted, now)) return;
     try {
-      Date date;
-      Transact(Turn::Chore, [&](Context& context) { date = DateBy(context, clock, usual, has_leapt); });
-      GoBy(date, clock);
+      Transact(Turn::Chore, [this](Context& context) { calendar.Note(context); });
     } catch (const DatabaseError&) {
-      looked_at_ = clock;  // whatever else needs the database tells
+      // Whatever else needs the database tells.
     }
+    const bool leapt = calendar.HasLeapt();
+    if (has_leapt_.exchange(leapt) == leapt || !options.report) return;
+    options.report("the machine says " + ToText(options.now()) +
+                   (leapt ? ", but time goes on without it: " + ToText(Now()) : ", which holds again"));
   }
 
   Steady::time_point Latest() const {
@@ -230,7 +215,7 @@ class Backend::Service {
         const Pool::Lease database = pool.Take(latest);
         try {
           database->Begin(turn == Turn::Beside && tries > 1 ? Turn::Again : turn);
-          Context context{*database, options, Now(), Proved()};
+          Context context{*database, options, Now()};
           work(context);
           return database->Commit();
         } catch (...) {
@@ -248,7 +233,7 @@ class Backend::Service {
   }
 
   Answer Handle(const Request& request, const std::string& token, const std::string& address) {
-    WatchClock();
+    NoteDate();
     TurnSeasons();
     std::string player;
     try {
@@ -282,7 +267,8 @@ class Backend::Service {
     return known == good_tokens_.end() ? "" : known->second;
   }
 
-  const Options options;
+  Calendar calendar;
+  Options options;
   Pool pool{options};
   std::optional<Recovery> mended;
   std::mutex health_look;
@@ -374,13 +360,12 @@ class Backend::Service {
 
   // Those of this process who come meanwhile wait for it, and not each for a look of his own.
   void TurnSeasons() {
-    const auto is_time = [this, date = Proved()] { return date >= next_season_.load() || date < turned_at_.load(); };
+    const auto is_time = [this, now = Now()] { return now >= next_season_.load(); };
     if (!is_time()) return;
     const auto lock = Await(turns_);
     if (!is_time()) return;
     Utc next;
     Transact(Turn::Chore, [&](Context& context) {
-      context.now = context.proved;
       next = context.now + std::chrono::hours(1);  // the clock may change meanwhile
       for (const auto& [_, subject] : Subjects()) {
         if (!subject.seasons) continue;
@@ -395,28 +380,12 @@ class Backend::Service {
       }
     });
     next_season_ = next;
-    turned_at_ = Proved();
   }
 
-  void GoBy(const Date& date, Utc clock) {
-    constexpr auto kStep = std::chrono::minutes(10);
-    const bool holds = date.proved == clock, held = proved_.load() == Utc::max();
-    const bool runs = looked_at_.exchange(clock) != Utc::min();
-    ahead_ = date.now - clock;
-    proved_ = holds ? Utc::max() : date.proved;
-    if (!options.shared || !options.report) return;
-    if (holds && !held) return options.report("the clock's date holds: " + ToText(clock));
-    if (!held || (holds && (!runs || std::chrono::abs(clock - date.before) < kStep))) return;
-    options.report("the clock has leapt from " + ToText(date.before) + " to " + ToText(clock) +
-                   (holds ? "" : "; until that has held for a day, nothing ends by it"));
-  }
-
-  std::atomic<Utc> looked_at_{Utc::min()};
-  std::atomic<std::chrono::milliseconds> ahead_{std::chrono::milliseconds(0)};  // of the clock; see `clock.h`
-  std::atomic<Utc> proved_{Utc::max()};                                         // which is none as long as it holds
+  std::atomic<std::chrono::milliseconds> noted_{-1min};  // by the second clock
+  std::atomic<bool> has_leapt_ = false;
   std::atomic<Utc> next_season_{Utc::min()};  // no season ends before; it only spares asking the database
-  std::atomic<Utc> turned_at_{Utc::min()};    // tells that the clock was set back
-  std::timed_mutex looks_, turns_;
+  std::timed_mutex turns_;
   Throttle throttle_{kRequestsAtOnce, kRequestsASecond};
   std::mutex good_mutex_;
   std::unordered_map<std::string, std::string> good_tokens_;  // those that were used here, and by whom
@@ -433,7 +402,7 @@ Backend::Backend(Options options) : service_(std::make_unique<Service>(std::move
 }
 Backend::~Backend() = default;
 
-Utc Backend::Now() const { return service_->Clock(); }
+Utc Backend::Now() const { return Utc(service_->options.uptime()); }
 double Backend::TimeOut() const { return service_->options.time_out; }
 
 Answer Backend::Handle(const Request& request, const std::string& token, const std::string& address) {
@@ -477,14 +446,11 @@ void Backend::TidyUp() {
 }
 
 void Backend::Sweep() {
-  service_->WatchClock();
+  service_->NoteDate();
   // Each by itself: the longer it takes, the likelier it loses against a request, and has to begin again.
   for (const auto& [_, subject] : Subjects()) {
     if (!subject.sweep) continue;
-    service_->Transact(Turn::Chore, [&](Context& context) {
-      context.now = context.proved;
-      subject.sweep(context);
-    });
+    service_->Transact(Turn::Chore, subject.sweep);
   }
 }
 
@@ -537,6 +503,12 @@ std::string Backend::WhoHas(const std::string& token) {
 }
 
 std::string Backend::Place() { return service_->pool.Take(service_->Latest())->Place(); }
+
+std::optional<DoubtedDate> Backend::DateInDoubt() const { return service_->calendar.InDoubt(); }
+
+void Backend::TrustDate() {
+  service_->Transact(Turn::Chore, [this](Context& context) { service_->calendar.Trust(context); });
+}
 
 // --- For the game's own file ---
 

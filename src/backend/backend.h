@@ -60,9 +60,20 @@ struct Ranking {
   int groups = 0;
 };
 
+// The machine's date lies too far from the last one that the data knows.
+struct DoubtedDate {
+  Utc says, last;
+  bool is_new;  // without a last date: that is the day on which this version was made
+  std::string InWords() const;
+};
+
 struct Options {
-  std::filesystem::path path;     // the service's file; ":memory:" keeps all in memory
-  std::function<Utc()> now = {};  // the current time, also asked by other threads; empty: the device's
+  std::filesystem::path path;  // the service's file; ":memory:" keeps all in memory
+  // The machine's clocks, which other threads ask too, and since when the second one runs. See `subjects/clock.h`.
+  std::function<Utc()> now = DeviceTime;
+  std::function<std::chrono::milliseconds()> uptime = Uptime;
+  std::string boot = BootId();
+  Utc built = {};  // when this version was made, which no right date precedes
   // By which days and seasons end: so far ahead of UTC. A player's own clock may change to summer time meanwhile.
   std::function<std::chrono::minutes()> clock = [] { return std::chrono::hours(9); };
 
@@ -124,6 +135,10 @@ class Backend final : public Line {
   void SendMailToAll(const std::string& title, const std::vector<MailItem>& items);
   // The logs of this title, the oldest first: {"player", "inDate", "content"}.
   Json Logs(const std::string& title);
+
+  // Until the player has said that the machine's date is right, time goes on from the last one.
+  std::optional<DoubtedDate> DateInDoubt() const;
+  void TrustDate();
 
   // For the game's own file, and the game's thread; see `recovery.h`.
   void KeepCopy();

@@ -32,7 +32,7 @@ class Line {
                                     const std::function<bool()>& give_up) = 0;
   // Whether a request takes time to get there, and its answer may be lost on the way back.
   virtual bool IsFar() const = 0;
-  virtual Utc Now() const = 0;
+  virtual Utc Now() const = 0;         // by a clock that nobody sets; only tells how much time has passed
   virtual double TimeOut() const = 0;  // the seconds after which a queued request fails
   // Does what would hold up a request for some milliseconds. A session's worker calls it when it has nothing to do.
   virtual void TidyUp() {}

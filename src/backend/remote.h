@@ -27,7 +27,7 @@ class Remote final : public Line {
   std::vector<Answer> Carry(std::span<const Request* const> requests, const std::string& token,
                             const std::function<bool()>& give_up) override;
   bool IsFar() const override { return true; }
-  Utc Now() const override { return options_.now ? options_.now() : DeviceTime(); }
+  Utc Now() const override { return options_.now ? options_.now() : Utc(Uptime()); }
   double TimeOut() const override { return options_.time_out; }
 
  private:

@@ -1,5 +1,9 @@
 #include "backend/request.h"
 
+#include <sys/stat.h>
+#include <sys/syscall.h>
+#include <unistd.h>
+
 namespace backend {
 
 std::string ToText(Utc time) {
@@ -15,6 +19,24 @@ std::string ToText(Utc time) {
 }
 
 Utc DeviceTime() { return std::chrono::floor<std::chrono::milliseconds>(std::chrono::system_clock::now()); }
+
+std::chrono::milliseconds Uptime() {
+  using namespace std::chrono;
+  timespec time{};  // asked of the system itself: what fakes a program's date does so in the library's function
+  syscall(SYS_clock_gettime, CLOCK_BOOTTIME, &time);
+  return duration_cast<milliseconds>(seconds(time.tv_sec) + nanoseconds(time.tv_nsec));
+}
+
+std::string BootId() {
+  std::string id;
+  std::ifstream("/proc/sys/kernel/random/boot_id") >> id;
+  return id;
+}
+
+Utc BuiltAt() {
+  struct stat program{};
+  return stat("/proc/self/exe", &program) == 0 ? Utc(std::chrono::seconds(program.st_mtime)) : Utc();
+}
 
 const Json& Answer::Rows() const {
   static const Json none = Json::array();

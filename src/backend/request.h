@@ -5,7 +5,11 @@ namespace backend {
 
 using Utc = std::chrono::sys_time<std::chrono::milliseconds>;
 std::string ToText(Utc time);  // "2026-12-26T05:03:26.120Z"
-Utc DeviceTime();
+Utc DeviceTime();              // as it is set
+// How long the machine runs, asleep or awake. Nobody can set that.
+std::chrono::milliseconds Uptime();
+std::string BootId();  // of that run; empty where the system doesn't tell
+Utc BuiltAt();         // this program
 
 // What is asked of the service: an operation's name and its input. The functions below and in `requests/` make all of
 // them, to be given to `Session::Send` or `Session::Call`.
@@ -37,7 +41,8 @@ struct Answer {
 // {"serverStatus"}: 0 and 1 are open, above is maintenance. Like the version, it is told without an account.
 inline Request ServerStatus() { return {"serverStatus"}; }
 inline Request LatestVersion() { return {"latestVersion"}; }  // {"version"}
-inline Request ServerTime() { return {"serverTime"}; }        // {"utcTime"}
+// {"utcTime", "ahead"}: by so many minutes are the service's days ahead of UTC.
+inline Request ServerTime() { return {"serverTime"}; }
 inline Request CheckToken() { return {"checkToken"}; }
 inline Request RefreshToken() { return {"refreshToken"}; }
 // 400 when it is refused, 409 when somebody has it.

@@ -119,10 +119,10 @@ const std::string& Words::Page(const std::string& address) {
 // --- Time ---
 
 std::string Context::NewId() {
-  // A date that doesn't hold would stay in all later ids, and so would the lead of ids that are taken faster than they
-  // come: a player's first one tells for how long he has played.
+  // The lead of ids that are taken faster than they come would stay in all later ones: a player's first one tells for
+  // how long he has played.
   using namespace std::chrono;
-  const microseconds number(database.NextNumber(microseconds(proved.time_since_epoch()).count()));
+  const microseconds number(database.NextNumber(microseconds(now.time_since_epoch()).count()));
   const std::string behind = std::to_string(1000 + number.count() % 1000).substr(1);
   std::string id = ToText(Utc(floor<milliseconds>(number)));
   return id.insert(id.size() - 1, behind);

@@ -81,7 +81,6 @@ struct Context {
   Database& database;
   const Options& options;
   Utc now;
-  Utc proved;                // the latest date that has proved true; see `subjects/clock.h`
   std::string player = {};   // his id; empty where no player is needed
   std::string address = {};  // empty within the process
 };
@@ -129,7 +128,7 @@ struct Subject {
       return std::to_string(Words::Number(word));
     };
   };
-  // Is run once when a season is over and its date has proved true, by one process and before any later request.
+  // Is run once when a season is over, by one process and before any later request.
   struct SeasonEnd {
     std::string name;  // of no other season or ranking
     Season season = Season::Week;
@@ -144,7 +143,7 @@ struct Subject {
   std::vector<Setting> settings = {};
   std::vector<SeasonEnd> (*seasons)(const Options&) = nullptr;
   void (*start)(Context&) = nullptr;  // at every start, when all tables are there
-  // Deletes what is too old: at the start, and on a server every minute. It runs as of the date that has proved true.
+  // Deletes what is too old: at the start, and on a server every minute.
   void (*sweep)(Context&) = nullptr;
   // Does a part of what would take long, as players wait for a season's end or thousands of logs become too old.
   // Returns whether there may be more; a server soon goes on with that.

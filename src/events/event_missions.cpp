@@ -4,7 +4,6 @@
 #include "engine/base/numbers.h"
 #include "events/mission_adventure.h"
 #include "server/data_manager.h"
-#include "server/ended.h"
 #include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
@@ -67,11 +66,9 @@ void EventMissions::ResetEventMissions() {
   if (DataManager::Now() <= MissionsResetTime) return;
   // A kill may bring this about, so it waits for no answer.
   Publiclibrary::Queue_Log(Game().Of<Store>().EventLogName, {{"미션초기화", DataManager::Now().ToText()}});
-  EndByDate([this] {
-    ClearedEventMissions = {};
-    for (engine::Property<int>& count : ClearedEventMissionsCount) count = 0;
-    MissionsResetTime = DataManager::Get_Init_12AM_ServerTime();
-  });
+  ClearedEventMissions = {};
+  for (engine::Property<int>& count : ClearedEventMissionsCount) count = 0;
+  MissionsResetTime = DataManager::Get_Init_12AM_ServerTime();
 }
 
 void CountForEventMissions(EventDeed deed, int count) {

@@ -1,3 +1,4 @@
+#include "engine/base/format.h"
 #include "engine/base/numbers.h"
 #include "events/event.h"
 #include "events/event2.h"
@@ -6,8 +7,8 @@
 #include "events/minigames/game_rankings.h"
 #include "events/mission_adventure.h"
 #include "events/play_time.h"
-#include "events/season/season.h"
 #include "goods/goods_kinds.h"
+#include "server/data_manager.h"
 #include "server/tables/chart_bounds.h"
 #include "server/tables/table.h"
 
@@ -25,7 +26,7 @@ void CheckGifts(const GiftDrawState& day) {
   }
 }
 
-const TableRules kEvent28Rules{"Event_28", {.order = 708, .times = {{"JuneGift", kDay}, {"SantasGift", kDay}}}};
+const TableRules kEvent28Rules{"Event_28", {.order = 708}};
 const TableOf<Event> kEvent("Event_28", [](TableOf<Event>& table) {
   const std::vector<bool> nothing(Event::Eventpass_Item_Count);
   table.Column("MonsterCount", &Event::Event_Monster_Count)
@@ -49,14 +50,17 @@ const TableOf<Event> kEvent("Event_28", [](TableOf<Event>& table) {
       .AtLeast(0)
       .Column<FullLength<OxList>>("Pass_Free", &Event::Eventpass_free_List, nothing)
       .Column<FullLength<OxList>>("Pass_Pay", &Event::Eventpass_pay_List, nothing)
-      .Column("Month", &Event::Season_Month, RunningMonth)
-      .AtLeast(0)
+      .Column("SeasonBegin", &Event::Season_Begin, &DataManager::Now)
       .Column<JsonText>("SantasGift", &Event::SantasGift)
       .Column<JsonText>("JuneGift", &Event::JuneGift)
       .AfterRead([](Event& event, const Json& row) {
         CheckGifts(event.SantasGift);
         CheckGifts(event.JuneGift);
-        return !row.contains("Month");
+        if (row.contains("SeasonBegin")) return false;
+        const int month = row.value("Month", 0);  // like 202603, as older versions had it
+        const auto begin = engine::ServerTime::Parse(engine::Format("{0}-{1:00}-01", month / 100, month % 100));
+        event.Season_Begin = begin.value_or(DataManager::Now());
+        return true;
       })
       .ReadFirst({"MonsterCount", "AccrueGoods", "EventGoods", "RandomCoin", "EventCoins", "Exchange", "Pass_Free",
                   "Pass_Pay"});
@@ -74,8 +78,7 @@ const TableOf<Event> kEventFree("EventFree", [](TableOf<Event>& table) {
       .Each(Numbered("Event_2nd_", 3), &Event::Event_Package_2nd_Special);
 });
 
-const TableRules kEventCollections7Rules{"Event_Collections_7",
-                                         {.order = 802, .after = {"Event_28"}, .times = {{"InitTime", kDay}}}};
+const TableRules kEventCollections7Rules{"Event_Collections_7", {.order = 802, .after = {"Event_28"}}};
 const TableOf<LetterCollection> kLetters("Event_Collections_7", [](TableOf<LetterCollection>& table) {
   table.Column<JsonText>("Event_Collections", Part<Event_Collections_Store>)
       .Column("InitTime", &LetterCollection::Event_Collection_ExChange_InitTime, StartOfToday)
@@ -102,7 +105,6 @@ const TableOf<MissionAdventure> kMissionAdventure({"WelcomeFall_2", 0}, [](Table
       .AtLeast(0);
 });
 
-const TableRules kWelcomeFall2Rules{"WelcomeFall_2", {.times = {{"MissionsResetTime", kDay}}}};
 const TableOf<EventMissions> kEventMissions({"WelcomeFall_2", 1}, [](auto& table) {
   table.Column("ClearedEventMissions", &EventMissions::ClearedEventMissions)
       .Column("ClearedEventMissionsCount", &EventMissions::ClearedEventMissionsCount)

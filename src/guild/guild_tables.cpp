@@ -9,14 +9,12 @@
 
 namespace {
 
-const TableRules kContentsRules{"Contents", {.times = {{"Guild_ET_InitTime", kDay}, {"Guild_Rejoin_Time", kDay}}}};
 const TableOf<GuildState> kGuild({"Contents", 3}, [](auto& table) {
   table.Column("Guild_ET_InitTime", &GuildState::GuildRade_Enter_InitTime, &DataManager::Now)
       .Column("Guild_Rejoin_Time", &GuildState::Guild_Rejoin_Time, [] { return DataManager::Now().AddDays(-1); })
       .Column("Guild_Rade_Check", &GuildState::Guild_Rade_Check);
 });
 
-const TableRules kWarRules{"ChallengeStage", {.times = {{"GuildWar_InitTime", kDay}}}};
 const TableOf<ChallengeStage> kWar({"ChallengeStage", 1}, [](TableOf<ChallengeStage>& table) {
   table.Column("GuildWar_InitTime", &ChallengeStage::Guildwar_InitDate, &DataManager::Now)
       .Custom(
@@ -25,9 +23,7 @@ const TableOf<ChallengeStage> kWar({"ChallengeStage", 1}, [](TableOf<ChallengeSt
           [](ChallengeStage& war) { war.Guildwar_EnterCheck = false; });
 });
 
-const TableRules kGuildMissionRules{
-    "Guild_Mission",
-    {.order = 302, .after = {"PlayerInfo"}, .percent = 36, .times = {{"EveryDay_First_Online_Time", kDay}}}};
+const TableRules kGuildMissionRules{"Guild_Mission", {.order = 302, .after = {"PlayerInfo"}, .percent = 36}};
 const TableOf<Mission> kGuildMission("Guild_Mission", [](TableOf<Mission>& table) {
   table.Column("EveryDay_First_Online_Time", &Mission::EveryDay_First_Online_Time, &DataManager::Now)
       .Column("Online_Time_Updated", &Mission::Online_Time_Updated)
@@ -39,8 +35,7 @@ const TableOf<Mission> kGuildMission("Guild_Mission", [](TableOf<Mission>& table
                                   std::vector<bool>(Mission::Guild_Online_Rewards_Count));
 });
 
-const TableRules kGuildBattleRules{"GuildBattle",
-                                   {.order = 707, .open = {"Atk", "Def"}, .times = {{"InitTime", kDay}}}};
+const TableRules kGuildBattleRules{"GuildBattle", {.order = 707, .open = {"Atk", "Def"}}};
 const TableOf<GuildBattle> kGuildBattle("GuildBattle", [](auto& table) {
   table.template Column<JsonText>("Atk", &GuildBattle::AttackSettingNames)
       .template Column<JsonText>("Def", &GuildBattle::DefenseSettingNames)

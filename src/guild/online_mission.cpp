@@ -5,7 +5,6 @@
 #include "guild/membership/guild_shop.h"
 #include "progress/mission.h"
 #include "server/data_manager.h"
-#include "server/ended.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 
@@ -24,15 +23,15 @@ void OnlineMission::Guild_Mission_Reset() {
   // What was earned and not taken is paid now. When the service refuses that, the day ends a little later.
   if (OwnGuild() && AnyOnlineRewardWaits() && !Get_All_Rewards()) return;
   const auto left = std::ranges::count(Guild_Online_Rewards_Received, false);
-  const auto renew = [this] {
-    EveryDay_First_Online_Time = DataManager::Get_Init_12AM_ServerTime();
-    Online_Time_Updated = true;
-    Guild_Online_Time = 0;
-    Guild_Online_Rewards_Received.assign(Guild_Online_Rewards_Count, false);
-  };
   PaidAction{
       .log = {"Guild_Mission", {{"남은보상", left}, {"보상초기화", "O"}}},
-      .change = [&] { EndByDate(renew); },
+      .change =
+          [this] {
+            EveryDay_First_Online_Time = DataManager::Get_Init_12AM_ServerTime();
+            Online_Time_Updated = true;
+            Guild_Online_Time = 0;
+            Guild_Online_Rewards_Received.assign(Guild_Online_Rewards_Count, false);
+          },
   }
       .Run();
 }

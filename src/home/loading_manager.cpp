@@ -129,6 +129,7 @@ Routine LoadingManager::Connect() {
     refused && refused->kind == Kind::Newer ? TellNewerSave() : TellFolderTrouble(error.what());
     co_return ArmTouch();
   }
+  co_await AskAboutDate();
   co_await TellRecovery();
   data.session().Send(backend::ServerStatus(), [this, &data](const Answer& answer) {
     if (!answer.Success()) {

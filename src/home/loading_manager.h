@@ -47,3 +47,6 @@ class LoadingManager : public engine::Component {
   engine::Routine SignInLater();
   bool arrives_ = false;
 };
+
+// Asks the player whether this device's date is right, where that isn't certain, and waits for his answer.
+engine::Routine AskAboutDate();

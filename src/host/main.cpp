@@ -250,6 +250,7 @@ void KeepMemory() {
 void Run(Words words) {
   Options options = ReadDescription(words.Option("--game").value_or("game.json"));
   options.shared = true;
+  options.built = BuiltAt();
   options.time_out = kTimeOut;
   options.report = [](const std::string& fault) { TellSome(fault); };
   const std::optional<std::string> folder = words.Option("--data"), database = words.Option("--database");

@@ -66,7 +66,7 @@ const TableOf<Quest> kQuest("Quest", [](auto& table) {
 
 const auto& GuideQuests() { return Game().Of<HearthmarkQuest>().AdventureGuide_QuestDatas; }
 
-const TableRules kAdventureGuideRules{"AdventureGuide", {.order = 900, .only_korea = true, .times = {{"", kPast}}}};
+const TableRules kAdventureGuideRules{"AdventureGuide", {.order = 900, .only_korea = true}};
 const TableOf<HearthmarkQuest> kAdventureGuide("AdventureGuide", [](TableOf<HearthmarkQuest>& table) {
   // The guide's chart says how long both lists are.
   table
@@ -81,7 +81,7 @@ const TableOf<HearthmarkQuest> kAdventureGuide("AdventureGuide", [](TableOf<Hear
       .AtLeast(0);
 });
 
-const TableRules kFastGrowthRules{"FastGrowth", {.order = 901, .only_korea = true, .times = {{"", kPast}}}};
+const TableRules kFastGrowthRules{"FastGrowth", {.order = 901, .only_korea = true}};
 const TableOf<HearthmarkQuest> kFastGrowth("FastGrowth", [](TableOf<HearthmarkQuest>& table) {
   table.Column("FastGrowth_QuestProgressRound", &HearthmarkQuest::FastGrowth_QuestProgressRound)
       .Within(0, GrowthQuest::kRounds)

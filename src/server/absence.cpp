@@ -12,12 +12,12 @@ double Absence::Played() const { return clock_ ? before_ + clock_->Seconds() - p
 
 ServerTime Absence::Now() const { return DataManager::Now().AddSeconds(Played()); }
 
-void Absence::Frame() { seen_ = backend::DeviceTime(); }
+void Absence::Frame() { seen_ = backend::Uptime(); }
 
 void Absence::Pause(bool paused) {
   constexpr std::chrono::seconds kNoFrame{5};  // takes so long
   if (paused) {
-    was_sleep_ = backend::DeviceTime() - seen_ > kNoFrame;
+    was_sleep_ = backend::Uptime() - seen_ > kNoFrame;
     before_ = Played();
     paused_ = true;
   }
@@ -26,7 +26,9 @@ void Absence::Pause(bool paused) {
 }
 
 double Absence::TakeTime(ServerTime now) {
-  const double minutes = paused_ ? std::floor(std::round(now - Now()) / 60) : 0;
+  constexpr double kDay = 86400;  // which nobody can have played since the last minute
+  const double missed = std::round(now - Now());
+  const double minutes = paused_ || missed > kDay ? std::floor(missed / 60) : 0;
   paused_ = false;
   before_ = 0;
   clock_ = &engine::World::Get().clock();

@@ -5,15 +5,13 @@
 #include "backend/json_text.h"
 #include "engine/base/device.h"
 #include "engine/base/log.h"
+#include "engine/objects/server_clock.h"
 #include "engine/objects/world.h"
 #include "engine/widgets/widgets.h"
 #include "server/absence.h"
-#include "server/ended.h"
 #include "server/like_a_load.h"
 #include "server/loading_text.h"
-#include "server/mail_rows.h"
 #include "server/service.h"
-#include "server/stored_times.h"
 #include "server/tables/table.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
@@ -34,6 +32,21 @@ void TakeTime(DataManager& data, ServerTime now) {
   if (minutes <= kLeastMinutesAway) return;
   data.OfflineTime += minutes;
   data.Server_Save(SaveTime::Soon);  // his row may have been written since he came back, and tells of no absence
+}
+
+// The service's days begin at other moments: the player has travelled, or summer time begins. What his tables keep
+// stays the same moments, so his waits go on and his time away is what it was.
+void FollowDays(std::chrono::minutes ahead) {
+  if (ahead == ServerClock()) return;
+  DataManager& data = *DataManager::instance;
+  const Utc now = data.local_Time->ToUtc();
+  std::map<TableName, Json> rows;
+  for (const auto& [id, table] : Table::All()) {
+    if (!data.Indate(id).empty()) rows[id] = table->Write();
+  }
+  SetServerClock(ahead);
+  data.local_Time.Quiet(ServerTime::FromUtc(now));
+  TakeBack(rows);
 }
 
 // Nobody who opens his laptop waits for its network.
@@ -143,23 +156,7 @@ void DataManager::ClockMoved(ServerTime now) {
   const bool weekend = now.DayOfWeek() == 0 || now.DayOfWeek() == 6;
   const ServerTime day = now.Date();
   Is_HotTime = now >= day.AddHours(weekend ? 18 : 20) && now <= day.AddHours(22);
-  const ServerTime before = std::exchange(told_time_, now);
-  if (!Is_Complete) return;
-  SettleEnded();
-  if (now < before) MendTimes(now);
-  if (now.AddDays(1) < before && session_) FetchPlayerMail();  // some was over by the wrong date
-  OnClock::Run();
-}
-
-void DataManager::MendTimes(ServerTime last_here) {
-  for (const TableName table : in_dates_ | std::views::keys) {
-    const LikeALoad quiet;
-    Guard([&] { PullBackTimes(Table::Of(table), last_here); });
-  }
-  LocalData& settings = Game().Of<LocalData>();
-  for (auto* time : {&settings.Notice_Init_DateTime, &settings.Notice_Guild_Init_DateTime}) {
-    if (time->Get() > Now().AddDays(2)) *time = Now();
-  }
+  if (Is_Complete) OnClock::Run();
 }
 
 void DataManager::Get_ServerTime() {
@@ -189,6 +186,13 @@ void DataManager::Pause(bool paused) {
   }
   session_->Resume();
   if (Is_Complete) OffineCheck();
+}
+
+std::optional<ServerTime> DataManager::TimeOf(const backend::Answer& answer) {
+  if (!answer.Success()) return std::nullopt;
+  constexpr int kUsual = 9 * 60;  // by an older server
+  FollowDays(std::chrono::minutes(answer.body.value("ahead", kUsual)));
+  return ServerTime::Parse(answer.body.value("utcTime", ""));
 }
 
 std::optional<ServerTime> DataManager::AskServerTime() const { return TimeOf(session().Call(backend::ServerTime())); }

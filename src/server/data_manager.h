@@ -106,6 +106,8 @@ class DataManager {
   static engine::ServerTime Get_Init_Monday_12AM_ServerTime();
   static engine::ServerTime Get_Init_MonthFirstDay_12AM_ServerTime();
   void Get_ServerTime();
+  // What the service's answer to that says; none without one.
+  static std::optional<engine::ServerTime> TimeOf(const backend::Answer& answer);
   // Waits for the service's time, which the game clock may trail by a minute. None without an answer.
   std::optional<engine::ServerTime> AskServerTime() const;
   // A timed job: runs each time these seconds of real time have passed, until the game ends. See `AfterLoad`.
@@ -138,7 +140,7 @@ class DataManager {
   using Rows = std::map<TableName, std::string>;  // each as `Table::Bytes` gives it
 
   void LocalData_Load();
-  void LoadEnds(engine::ServerTime last_here);
+  void LoadEnds();
   void ClockMoved(engine::ServerTime now);
   void Pause(bool paused);
   void OffineCheck();
@@ -152,7 +154,6 @@ class DataManager {
   void Stored(int save, Rows rows);
   void SaveWithin(double seconds);
   void SaveNext();
-  void MendTimes(engine::ServerTime last_here);
   bool 저장유무판단() const;
   void Error_Check(const backend::Answer& answer);
   void Listen();
@@ -187,7 +188,6 @@ class DataManager {
   bool disk_is_full_ = false;       // the service's last answer said so
   bool last_save_refused_ = false;  // when the player last asked to quit
   std::string load_failure_;        // what the error popup says in place of its usual advice
-  engine::ServerTime told_time_;    // the clock's answer before this one
   engine::Ref<engine::Object> ErrorPopUp;
   engine::Ref<engine::Object> warning_, asks_to_quit_;
 };

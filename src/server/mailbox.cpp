@@ -3,7 +3,6 @@
 #include "backend/backend.h"
 #include "engine/base/log.h"
 #include "server/data_manager.h"
-#include "server/ended.h"
 #include "server/mail_rows.h"
 #include "server/service.h"
 #include "shell/red_dot.h"
@@ -92,7 +91,6 @@ void Mailbox::TakeRow(const Json& row) {
     postItems_User[mail.Indate] = std::move(mail);
     return;
   }
-  if (!HasProved(mail.EndDate)) return;
   Service().Send(Delete(kPost, mail.Indate), [](const Answer& answer) {
     engine::Log(answer.Success() ? "만료일 상품 삭제" : "expired mail stays for now: " + answer.message);
   });

@@ -46,7 +46,6 @@ struct Kept {
 struct KeptScores {
   std::vector<Kept> list;  // one a ranking
 };
-const TableRules kRules{"Scores", {.times = {{"season_end", kMonth}}}};
 const TableOf<KeptScores> kTable("Scores", [](TableOf<KeptScores>& table) { table.Column("Kept", &KeptScores::list); });
 
 std::vector<Kept>& Scores() { return Game().Of<KeptScores>().list; }

@@ -131,7 +131,7 @@ std::unique_ptr<backend::Line> OpenService(int region, bool with_charts) {
     backend::WriteDurably(ChoiceFile(region), *std::exchange(chosen, std::nullopt));
     fs::remove(ChosenFile());
   }
-  const auto now = [&clock = World::Get().clock()] { return clock.Now(); };
+  const Clock& clock = World::Get().clock();
   const std::string server = ServerOf(region);
   // Alone on his service, the player lives by his own days and nights.
   if (server.empty()) {
@@ -139,13 +139,21 @@ std::unique_ptr<backend::Line> OpenService(int region, bool with_charts) {
   } else {
     SetServerClock(backend::Options().clock());
     const char* authority = std::getenv("SSL_CERT_FILE");
-    return std::make_unique<backend::Remote>(backend::Remote::Options{
-        .address = server, .charts = FolderOf(server) / "charts", .authority = authority ? authority : "", .now = now});
+    return std::make_unique<backend::Remote>(backend::Remote::Options{.address = server,
+                                                                      .charts = FolderOf(server) / "charts",
+                                                                      .authority = authority ? authority : "",
+                                                                      .now = [&clock] { return Utc(clock.Passed()); }});
   }
   backend::Options options = DescribeGame(with_charts);
   options.clock = device::ClockAhead;
   options.path = device::DataFolder() / (RegionName(region) + ".db");
-  options.now = [now] { return now() - device::ClockSetBack(); };
+  if (clock.HasOwnDate()) {
+    options.now = [&clock] { return clock.Now(); };
+    options.uptime = [&clock] { return clock.Passed(); };
+    options.boot = "clock " + std::to_string(clock.id);
+  } else {
+    options.built = backend::BuiltAt();
+  }
   options.opening = Opening();
   options.report = [](const std::string& fault) { std::cerr << "the service: " + fault + "\n"; };
   return std::make_unique<backend::Backend>(std::move(options));

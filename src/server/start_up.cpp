@@ -4,10 +4,8 @@
 #include "engine/objects/world.h"
 #include "server/charts/service_charts.h"
 #include "server/data_manager.h"
-#include "server/ended.h"
 #include "server/loading_text.h"
 #include "server/service.h"
-#include "server/stored_times.h"
 #include "server/tables/table.h"
 #include "shell/hooks.h"
 #include "shell/local_data.h"
@@ -23,8 +21,7 @@ struct StartUp : Component {
   std::set<TableName> tables_there;
   bool mail_asked = false;
   bool charts_remade = false;
-  std::optional<ServerTime> last_here;  // where the clock was ahead then
-  std::optional<ServerTime> left;       // where the server gets the saves of the last time only now
+  std::optional<ServerTime> left;  // where the server gets the saves of the last time only now
 
   void Started() override { Start(Run()); }
 
@@ -44,7 +41,7 @@ struct StartUp : Component {
     co_await Take(Table::kAfterPause, std::numeric_limits<int>::max());
     co_await Until([this] { return data->Load_Error || data->session().Pending() == 0; });
     if (!data->Load_Error) co_await TellRecovery();
-    data->LoadEnds(last_here.value_or(data->local_Time));
+    data->LoadEnds();
     if (data->Is_Complete) Game().InStartFadeAnim("MainScene");
     object().Destroy();
   }
@@ -106,7 +103,8 @@ struct StartUp : Component {
         data->copy_.Meet(answer.Rows().empty() ? Json() : answer.Rows().front(), data->session());
       });
     }
-    Ask(backend::ServerTime(), [this](const Answer& answer) { data->local_Time = TimeOf(answer).value(); });
+    Ask(backend::ServerTime(),
+        [this](const Answer& answer) { data->local_Time = DataManager::TimeOf(answer).value(); });
     data->Every(60, [data = data] { data->Get_ServerTime(); });
   }
 
@@ -132,7 +130,6 @@ struct StartUp : Component {
   void Load(const Table& table) {
     const auto take = [this, &table](const Answer& answer) {
       Json row = answer.Rows().empty() ? Json() : answer.Rows().front();
-      if (!row.is_null()) MendDate(table, row);
       if (GiveBack(table, row)) return;
       if (!row.is_null()) {
         if (left && table.Id() == DeviceCopy::kHero) row["updatedAt"] = left->ToText();  // what came now is older
@@ -149,19 +146,6 @@ struct StartUp : Component {
       data->load_failure_ = LoadingText("에러_기록손상", table.Name(), device::DataFolder().string());
       return false;
     });
-  }
-
-  // The player is paid for his absence by the time at which his row was written. A clock that was ahead has dated it
-  // wrongly: on a server, this device knows when that was.
-  void MendDate(const Table& table, Json& row) {
-    constexpr double kHour = 3600;
-    const ServerTime now = data->local_Time;
-    const auto updated = ServerTime::Parse(row.value("updatedAt", ""));
-    if (!updated || *updated - now < kHour) return;
-    const ServerTime written =
-        data->OwnService() ? PulledBack(*updated, now) : std::min(data->copy_.TakenAt(table.Id()).value_or(now), now);
-    row["updatedAt"] = written.ToText();
-    if (table.Id() == DeviceCopy::kHero) last_here = written;
   }
 
   void Read(const Table& table, const Json& row) {
@@ -241,7 +225,7 @@ void DataManager::LoadAtOnce() {
     start.Ask(*table);
     while (session_->Pending() > 0) session_->Poll();
   }
-  LoadEnds(start.last_here.value_or(local_Time));
+  LoadEnds();
 }
 
 void DataManager::LoadFailed(const std::string& reason) {
@@ -250,14 +234,12 @@ void DataManager::LoadFailed(const std::string& reason) {
   LogError("해당로드에러: " + reason.substr(0, 300));  // a foreign server may send megabytes
 }
 
-void DataManager::LoadEnds(ServerTime last_here) {
+void DataManager::LoadEnds() {
   if (Load_Error) {
     return Error(LoadingText("에러_데이터로드실패_0"),
                  load_failure_.empty() ? LoadingText("에러_데이터로드실패_1") : load_failure_);
   }
   if (backend::Backend* own = OwnService()) Guard([own] { own->KeepCopy(); });
-  SettleEnded();
-  MendTimes(last_here);
   Is_Complete = true;
   FillAllSlots();
   Game().Of<LocalData>().Init_DateTime = local_Time->AddHours(6);

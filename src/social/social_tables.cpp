@@ -4,9 +4,7 @@
 
 namespace {
 
-const TableRules kAttendanceRules{"Attendance",
-                                  {.open = {"Popularity", "Popularity_CheckDay"},
-                                   .times = {{"Popularity_CheckDay", kDay}, {"Popularity_InitDay", kMonth}}}};
+const TableRules kAttendanceRules{"Attendance", {.open = {"Popularity", "Popularity_CheckDay"}}};
 const TableOf<Attendance> kLikes({"Attendance", 1}, [](TableOf<Attendance>& table) {
   const auto init_day_of_empty_list = [](Attendance& likes) {
     likes.Popularity_InitDay = DataManager::Get_Init_MonthFirstDay_12AM_ServerTime();

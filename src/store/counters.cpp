@@ -2,7 +2,6 @@
 
 #include "modes/challenges/challenge_stage.h"
 #include "server/data_manager.h"
-#include "server/ended.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "store/store.h"
@@ -38,18 +37,16 @@ void Store::RenewCounters() {
   const bool month = now >= Weekend_initTime, mileage = now >= Mileage_InitTime, week = now >= Weekly_InitTime,
              day = now.Date() >= InitTime.Date();
   if (!month && !mileage && !week && !day) return;
-  EndByDate([&] {
-    if (month) Weekend_Init();
-    if (mileage) Mileage_Init();
-    if (week) Weekly_Init();
-    if (day) Daily_Init();
-  });
+  if (month) Weekend_Init();
+  if (mileage) Mileage_Init();
+  if (week) Weekly_Init();
+  if (day) Daily_Init();
   DataManager::instance->Server_Save();
 }
 
 void Store::ExpBoost_Refresh() {
   if (!ExpBoost_Package || ExpBoost_EndTime() >= DataManager::Now()) return;
-  EndByDate([this] { ExpBoost_Package = false; });
+  ExpBoost_Package = false;
   DataManager::instance->Server_Save();
 }
 

@@ -43,14 +43,7 @@ void ReadOldColumns(Store& store, const Json& row) {
 }
 
 const TableRules kStoreRules{"Store",
-                             {.order = 400,
-                              .after = {"LevelPass123", "LevelPass456", "LevelPass789"},
-                              .percent = 40,
-                              .times = {{"DailyItem", kDay},
-                                        {"Mileage_Package", kWeek},
-                                        {"Mysterious_Ex", kDay},
-                                        {"Weekend_Package", kMonth},
-                                        {"Weekly_Package", kWeek}}}};
+                             {.order = 400, .after = {"LevelPass123", "LevelPass456", "LevelPass789"}, .percent = 40}};
 const TableOf<Store> kStore("Store", [](TableOf<Store>& table) {
   table.Column("Mileage", &Store::Mileage)
       .AtLeast(0)
@@ -91,9 +84,7 @@ const TableOf<Store> kStore("Store", [](TableOf<Store>& table) {
 });
 
 const TableRules kFixedProductRules{"FixedProduct",
-                                    {.order = 401,
-                                     .after = {"LevelPass123", "LevelPass456", "LevelPass789"},
-                                     .times = {{"ExpBoost_StartTime", kPast}}}};
+                                    {.order = 401, .after = {"LevelPass123", "LevelPass456", "LevelPass789"}}};
 const TableOf<Store> kFixedProduct("FixedProduct", [](auto& table) {
   table.Column("ExpBoost_Buy", &Store::ExpBoost_Package)
       .Column("ExpBoost_StartTime", &Store::ExpBoost_Package_StartTime, [] { return DataManager::Now().AddDays(-7); });

@@ -1,5 +1,4 @@
 #include "backend/fixture.h"
-#include "backend/requests/notices.h"
 #include "backend/subject.h"
 
 using namespace backend;
@@ -7,6 +6,9 @@ using namespace std::chrono_literals;
 
 namespace {
 
+constexpr auto kDay = 24h;
+
+// A server whose machine's date goes wrong, with a letter that waits, a log that is kept and a season that runs.
 class BackendClock : public ServiceTest {
  protected:
   BackendClock() {
@@ -14,78 +16,107 @@ class BackendClock : public ServiceTest {
     options.report = [this](const std::string& line) { log += line + "\n"; };
     options.rankings = {
         {.id = "cave", .score = "Damage", .season = Season::Week, .mail = "prize", .rewards = {{1, {"spinel", 500}}}}};
+    Session& ann = Named("Ann");
+    service->SendMail(ann.InDate(), "gift", {{"spinel", 1}});
+    ann.Call(Log("deed"));
+    const std::string row = ann.Call(Insert("OfCave")).body["inDate"];
+    EXPECT_TRUE(ann.Call(PostScore("cave", "OfCave", row, {{"Damage", 7}})).Success());
+    before = All();
   }
   // As a server does all the time.
-  void Run(std::chrono::minutes time, std::chrono::minutes step = 1min) {
+  void Run(std::chrono::minutes time = 2min, std::chrono::minutes step = 1min) {
     for (; time > 0min; time -= step) {
       Pass(step);
       service->Sweep();
       service->DoPortion();
     }
   }
+  std::string Command(const std::vector<std::string>& words) {
+    Options own = options;
+    own.may_begin = false;
+    return Backend(std::move(own)).Command(words);
+  }
   Json Mail(MailKind kind) { return Named("Ann").Call(MailList(kind, 9)).body["postList"]; }
   Json All() {
     return {Mail(MailKind::Operator), Mail(MailKind::Ranking), service->Logs("deed"),
             Named("Ann").Call(RankingPage("cave")).Rows()};
   }
-
-  std::string log;
-};
-ON_BOTH_DATABASES(BackendClock);
-
-TEST_P(BackendClock, ALeapEndsNothingUntilItHasHeldForADay) {
-  Session& ann = Named("Ann");
-  service->SendMail(ann.InDate(), "gift", {{"spinel", 1}});
-  ann.Call(Log("deed"));
-  const std::string row = ann.Call(Insert("OfCave")).body["inDate"];
-  ASSERT_TRUE(ann.Call(PostScore("cave", "OfCave", row, {{"Damage", 7}})).Success());
-  const Json before = All();
-  ASSERT_EQ(before[0].size() + before[2].size() + before[3].size(), 3u);
-
-  for (const std::chrono::hours leap : {32 * 24h, 400 * 24h, -11 * 365 * 24h}) {
-    for (const bool restarts : {false, true}) {
-      SCOPED_TRACE(std::to_string(leap.count()) + (restarts ? " hours while it was off" : " hours while it ran"));
-      log.clear();
-      Pass(leap);
-      if (restarts) Start();
-      Run(2min);
-      EXPECT_TRUE(log.contains("the clock has leapt")) << log;
-      const std::string notice = service->Command({"notice", "add", "News"});
-      EXPECT_LT(notice, "2026-05-07") << "it would be dated so for years";
-      Pass(-leap);
-      if (restarts) Start();
-      Run(2min);
-      EXPECT_EQ(All(), before);
+  std::string RefusedStart() {
+    try {
+      Start();
+      return "";
+    } catch (const std::runtime_error& error) {
+      return error.what();
     }
   }
 
-  // What an operator does first when he reads of the leap.
-  const auto command = [this] {
-    Options own = options;
-    own.may_begin = false;
-    return Backend(std::move(own)).Command({"set"});
-  };
-  const auto restart = [this] { return Start().Place(); };
-  for (const std::function<std::string()>& does : {std::function(command), std::function(restart)}) {
-    Pass(5 * 24h);
-    Run(2min);
-    does();
-    Run(2min);
-    EXPECT_EQ(All()[3], before[3]) << "a look at the data doesn't prove the date";
-    Pass(-5 * 24h);
-    Run(2min);
-  }
+  std::string log;
+  Json before;
+};
+ON_BOTH_DATABASES(BackendClock);
 
-  Pass(40 * 24h);
-  EXPECT_TRUE(Mail(MailKind::Operator).empty()) << "what has ended is hidden at once";
-  EXPECT_EQ(All()[3], before[3]);
-  Run(25h, 1h);
-  EXPECT_TRUE(All()[3].empty());
-  Run(1min);
-  EXPECT_EQ(Mail(MailKind::Ranking).size(), 1u);
-  Pass(-41 * 24h);
-  Run(25h, 1h);
+TEST_P(BackendClock, ALeapWhileItRunsCountsForNothing) {
+  for (const auto leap : {32 * kDay, 400 * kDay, -11 * 365 * kDay, 2 * kDay}) {
+    log.clear();
+    wrong_by = leap;
+    Run();
+    EXPECT_TRUE(log.contains("goes on without it")) << log;
+    EXPECT_EQ(All(), before) << leap.count();
+    EXPECT_LT(std::chrono::abs(FromText(Named("Ann").Call(ServerTime()).body["utcTime"]) - now.load()), 1min);
+    wrong_by = 0min;
+    Run();
+    EXPECT_TRUE(log.contains("holds again")) << log;
+  }
+}
+
+TEST_P(BackendClock, AStartWithAnotherDateWaitsForTheOperator) {
+  for (const bool is_new_boot : {false, true}) {
+    if (is_new_boot) options.boot = "second";
+    for (const auto leap : {-2 * kDay, 11 * kDay, 4000 * kDay}) {
+      wrong_by = leap;
+      const std::string refusal = RefusedStart(), today = ToText(options.now()).substr(0, 10);
+      EXPECT_TRUE(refusal.ends_with("date " + today)) << refusal;
+      EXPECT_THROW(Command({"date", "2026-05-06"}), std::invalid_argument);
+      EXPECT_TRUE(Command({"date"}).contains("the game goes by 2026-05-06"));
+    }
+    wrong_by = 0min;
+    Start();
+    EXPECT_EQ(All(), before);
+  }
+}
+
+TEST_P(BackendClock, WhatTheOperatorConfirmsEndsWhatIsOver) {
+  options.boot = "second";
+  Pass(40 * kDay);
+  EXPECT_NE(RefusedStart(), "");
+  Command({"date", ToText(now).substr(0, 10)});
+  Start();
   EXPECT_TRUE(Mail(MailKind::Operator).empty());
+  Run();
+  EXPECT_EQ(Mail(MailKind::Ranking).size(), 1u);
+}
+
+// The date was wrong from the first day on, and is set right.
+TEST_P(BackendClock, ADateBeforeTheLastOneMovesTheCalendarAndNothingElse) {
+  const std::string wednesday = ToText(now).substr(0, 10);
+  now = now.load() - 3653 * kDay;
+  wrong_by = 3653 * kDay;
+  options.boot = "second";
+  Start();
+  wrong_by = 0min;
+  EXPECT_NE(RefusedStart(), "");
+  const std::string today = ToText(now).substr(0, 10);
+  EXPECT_NE(today, wednesday);
+  Command({"date", today});
+  for (const char* boot : {"second", "third"}) {
+    options.boot = boot;
+    Start();
+    Run();
+    EXPECT_EQ(All(), before);
+    const Json time = Named("Ann").Call(ServerTime()).body;
+    const Utc calendar = FromText(time["utcTime"]) + std::chrono::minutes(time["ahead"]);
+    EXPECT_LT(std::chrono::abs(calendar - 9h - now.load()), 1min);
+  }
 }
 
 }  // namespace

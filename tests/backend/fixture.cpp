@@ -6,7 +6,9 @@
 #include "service/scratch_postgres.h"
 
 ServiceFixture::ServiceFixture() {
-  options.now = [this] { return now.load(); };
+  options.now = [this] { return now.load() + wrong_by.load(); };
+  options.uptime = [this] { return now.load().time_since_epoch(); };
+  options.boot = "first";
   options.report = [](const std::string& fault) { std::cerr << "the service says: " << fault << '\n'; };
 }
 

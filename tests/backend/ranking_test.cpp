@@ -218,16 +218,6 @@ TEST_P(BackendRanking, ASeasonOfManyIsPaidInPortions) {
   EXPECT_EQ(Names(lines[0]->Call(RankingPage("daily"))), "1p2 ");
 }
 
-TEST_P(BackendRanking, ASeasonFromAWrongClockIsPulledBackWithoutAnEnd) {
-  const Utc today = now;
-  now = today + std::chrono::days(36500);
-  Post(0, "daily", {{"Damage", 1}});
-  now = today;
-  EXPECT_EQ(lines[0]->Call(OwnRank("daily")).status, 200);
-  now = today + std::chrono::days(1);
-  EXPECT_EQ(lines[0]->Call(OwnRank("daily")).status, 404);
-}
-
 TEST_P(BackendRanking, MailIsReceivedOnceAndInTime) {
   service->SendMailToAll("보상", {{"gold", 5}, {"spinel", 1}});
   service->SendMail(lines[1]->InDate(), "사과", {});

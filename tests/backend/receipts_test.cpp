@@ -66,9 +66,7 @@ TEST_P(BackendReceipts, ThePurseFillsDayByDayUpToWhatItHolds) {
   Pass(std::chrono::days(2));
   EXPECT_EQ(money(), 7000);
   EXPECT_EQ(buy('b'), 200) << "a refused receipt wasn't used up";
-  Pass(-std::chrono::days(300));
-  EXPECT_EQ(money(), 5000) << "a clock that falls behind is wrong";
-  Pass(std::chrono::days(600));
+  Pass(std::chrono::days(300));
   EXPECT_EQ(money(), 60000);
   service->Command({"set", "practiceMoneyMost", "5000"});
   EXPECT_EQ(money(), 5000);

@@ -40,7 +40,7 @@ class SeasonTest : public GameTest {
   }
   void ExpectANewSeason(int month) {
     const Event& event = game.Of<Event>();
-    EXPECT_EQ(event.Season_Month, month);
+    EXPECT_EQ(event.Season_Month(), month);
     EXPECT_LT(event.Event_Monster_Count, 50);
     EXPECT_EQ(event.Event_ExChange_Spinel, 0);
     EXPECT_FALSE(event.Event_Package_Plus);
@@ -69,7 +69,7 @@ TEST_F(SeasonTest, AMonthEndsWhileHePlays) {
   EXPECT_NE(Notice().find("시즌"), std::string::npos);
   ExpectANewSeason(202604);
 
-  // The service's clock is still in March, so this one was set back.
+  // The service is still in March, and its April brings nothing new.
   game.Of<Event>().Event_ExChange_Ether = 2;
   Restart();
   ExpectANewSeason(202604);
@@ -131,7 +131,7 @@ TEST_F(SeasonTest, AChangeThatWasNeverSavedIsMadeAgainAndPaysOnce) {
   data.local_Time = engine::ServerTime(2026, 4, 1);
   ASSERT_EQ(held(), before + due.Count);
   KillAndRestart();
-  EXPECT_EQ(game.Of<Event>().Season_Month, 202603);
+  EXPECT_EQ(game.Of<Event>().Season_Month(), 202603);
   EXPECT_EQ(game.Of<MarbleBoard>().FinishesCount, 4);
   EXPECT_EQ(held(), before);
 
@@ -156,7 +156,7 @@ TEST(ScriptedSeason, HeBuysUpToACapInEachMonth) {
   for (const int month : {202603, 202604}) {
     event.Event_Goods_Count = 9000;
     player.PlayUntil(player.Played() + 3);
-    EXPECT_EQ(event.Season_Month, month);
+    EXPECT_EQ(event.Season_Month(), month);
     EXPECT_EQ(event.Event_ExChange_Spinel, 5);
     player.PassHours(kMonth);
     EXPECT_EQ(event.Event_ExChange_Spinel, 0);

@@ -97,6 +97,46 @@ TEST_F(TitleTest, LeadsANewPlayerIntoTheGame) {
   EXPECT_EQ(Title().선택언어_표시->Get(), "English");
 }
 
+TEST_F(TitleTest, AsksAboutADateThatLiesFarFromTheLastOne) {
+  const auto touch = [this](const char* label) { return [this, label] { Tap(label); }; };
+  const auto escape = [this] {
+    world.touch.back_held = true;
+    Frames(1);
+    world.touch.back_held = false;
+  };
+  const struct {
+    int days, language;
+    std::string asks;
+    std::function<void()> answer;
+    bool is_believed;
+  } cases[]{{4000, 0, "2037년 2월 12일", touch("아니요, 틀려요"), false},
+            {4000, 1, "12 February 2037", escape, false},
+            {-40, 1, "21 January 2026", touch("No, It's Wrong"), false},
+            {40, 1, "11 April 2026", touch("Yes, It Is"), true},
+            {-30, 0, "2026년 3월 12일", [this] { world.touch.Confirmed(); }, true}};
+  SignIn();
+  for (const auto& [days, language, asks, answer, is_believed] : cases) {
+    const ServerTime last = DataManager::Now();
+    Quit();
+    LocalData& device = game.Of<LocalData>();
+    device.Is_OldLogin = true;
+    device.SelectServer = 0;
+    device.SelectLanguage = language;
+    const Utc date = clock.Now();
+    clock.SetDate(date + std::chrono::days(days));
+    OpenTitle();
+    Tap(*Title().백엔드초기화버튼);
+    Frames(40);
+    ASSERT_EQ(TopPopup(), "날짜확인");
+    EXPECT_TRUE(ShowsPart(asks));
+    EXPECT_FALSE(data.session().Nickname().size()) << "nothing is loaded yet";
+    answer();
+    for (int i = 0; i < 600 && !data.Is_Complete; ++i) Frames(1);
+    EXPECT_NEAR(DataManager::Now() - last, is_believed ? days * 86400. : 0, 60) << asks;
+    if (!is_believed) clock.SetDate(date);
+  }
+}
+
 TEST_F(TitleTest, ShowsHisOwnHero) {
   const auto has_shield = [this] {
     return std::ranges::any_of(world.Find<TitleScenery>()->object().GetAllBelow<Image>(),
@@ -121,7 +161,7 @@ TEST_F(TitleTest, ShowsHisOwnHero) {
 
 TEST_F(TitleTest, NeverEndsInSilence) {
   {
-    const backend::Backend other_game({.path = folder.path / "korea.db"});
+    const backend::Backend other_game({.path = folder.path / "korea.db", .now = [this] { return clock.Now(); }});
     Tap(*Title().백엔드초기화버튼);
     Frames(1);
     EXPECT_TRUE(Shows(LoadingText("알림_시작실패")));

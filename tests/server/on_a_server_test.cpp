@@ -379,9 +379,7 @@ TEST_F(OnAServerTest, WhatAServerHasLostComesBackFromTheDevice) {
     std::filesystem::remove(file);
     if (restored) {
       std::filesystem::copy_file(backup, file);
-      ChangeData(
-          "UPDATE player_rows SET updated_at = '2026-01-01T00:00:00.000Z';"
-          "UPDATE clock SET proved = '2026-01-01T00:00:00.000Z'");
+      ChangeData("UPDATE player_rows SET updated_at = '2026-01-01T00:00:00.000Z'");
     }
     server->Start();
     SignIn();
@@ -411,24 +409,20 @@ TEST_F(OnAServerTest, WhatHeDidUntilALossWasNoticedOutlivesABackupFromJustBefore
   EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 4);
 }
 
-TEST_F(OnAServerTest, TheNightIsPaidAlsoAfterAClockWasAheadAndAfterALoss) {
+TEST_F(OnAServerTest, TheNightIsPaidAlsoAfterALoss) {
   Serve(false);
-  for (const char* mishap :
-       {"UPDATE player_rows SET updated_at = '2099-01-01T00:00:00.000Z'", "DELETE FROM player_rows"}) {
-    SignIn();
-    data.OfflineTime = 0;
-    Quit();
-    EXPECT_EQ(server->process->End(SIGTERM), 0);
-    ChangeData(mishap);
-    const std::filesystem::path file = FileFor(data.현재서버, "copy.json");
-    Json copy = Json::parse(std::ifstream(file));
-    copy["tables"]["PlayerInfo"]["taken"] = backend::ToText(backend::DeviceTime() - 8h);
-    std::ofstream(file) << copy;
-    server->Start();
-    SignIn();
-    EXPECT_NEAR(data.OfflineTime, 480, 2) << mishap;
-    Quit();
-  }
+  SignIn();
+  data.OfflineTime = 0;
+  Quit();
+  EXPECT_EQ(server->process->End(SIGTERM), 0);
+  ChangeData("DELETE FROM player_rows");
+  const std::filesystem::path file = FileFor(data.현재서버, "copy.json");
+  Json copy = Json::parse(std::ifstream(file));
+  copy["tables"]["PlayerInfo"]["taken"] = backend::ToText(backend::DeviceTime() - 8h);
+  std::ofstream(file) << copy;
+  server->Start();
+  SignIn();
+  EXPECT_NEAR(data.OfflineTime, 480, 2);
 }
 
 TEST_F(OnAServerTest, AHeroBegunAfterALossYieldsToTheOneInTheBackup) {

@@ -1,5 +1,6 @@
 #include "game_test.h"
 #include "progress/quests/quest_finger.h"
+#include "server/absence.h"
 #include "shell/parts/amount_picker.h"
 #include "shell/parts/cards.h"
 #include "shell/parts/odds_list.h"
@@ -124,6 +125,7 @@ TEST_F(PartsTest, OddsAreSharesOfAllWeightsAndASmallOneIsNotZero) {
 TEST_F(PartsTest, ACountdownTicksEachSecondAndEndsByTheGamesClock) {
   const ServerTime start = ServerTime::FromUtc(clock.Now());
   data.local_Time = start;
+  game.Of<Absence>().TakeTime(start);
   TimeLeft& time = Make([](Ui& ui) { return TimeLeftPill(ui); });
   time.Until(start.AddHours(50.5));
   EXPECT_EQ(time.text->Get(), "2일 2시간");

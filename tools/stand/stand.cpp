@@ -73,7 +73,7 @@ void SignIn(DataManager& data, PlayerKind kind) {
   Clock& clock = World::Get().clock();
   const ServerTime now = ServerTime::FromUtc(clock.Now());
   if (const auto saved = SavedAt(session)) {
-    clock.Advance(std::max(*saved - now, 0.0));
+    if (*saved > now) clock.SetDate(saved->ToUtc());
   } else if (kind == PlayerKind::Late) {
     // He comes by way of his rows, so that all that follows from a load has happened.
     data.local_Time = now;

@@ -1,34 +1,121 @@
-// The last date that held, by which a wrong one is known.
 #include "backend/subjects/clock.h"
 
 namespace backend {
 namespace {
 
-constexpr auto kProves = std::chrono::days(1);
+using namespace std::chrono;
+
+// Who takes one time zone for another is wrong by less, and nobody has to be asked about that.
+constexpr auto kOtherZone = 18h;
+// After which a machine that was started anew meanwhile is believed. One that wasn't has counted the time.
+constexpr auto kLongestAbsence = days(10);
+
+std::string Day(Utc time) { return ToText(time).substr(0, std::string_view("2026-12-28").size()); }
+
+std::string RightDate(Context& context, Words& words) {
+  Calendar calendar(context.options);
+  calendar.Open(context);
+  const std::string today = Day(context.options.now());
+  if (words.Empty()) return "this machine says " + today + ", and the game goes by " + Day(calendar.Now()) + "\n";
+  if (words.Next() != today) throw std::invalid_argument("this machine says " + today + ", so set its clock first");
+  calendar.Trust(context);
+  return "the game goes by " + today + " from its next start on\n";
+}
 
 const SubjectEntry kClock({
     .name = "clock",
-    // `since` is empty while the clock holds, else when it began to tell another date.
-    .schema = {"CREATE TABLE clock (one BIGINT PRIMARY KEY, proved TEXT NOT NULL, since TEXT NOT NULL)"},
+    .schema = {"CREATE TABLE clock (one BIGINT PRIMARY KEY, proved TEXT NOT NULL, since TEXT NOT NULL)", R"(
+CREATE TABLE calendar (one BIGINT PRIMARY KEY, newest TEXT NOT NULL, boot TEXT NOT NULL, booted_at TEXT NOT NULL,
+                       days_back BIGINT NOT NULL);
+INSERT INTO calendar SELECT 1, proved, '', '', 0 FROM clock;
+DROP TABLE clock;
+)"},
+    .commands = {{"date", {"", "YYYY-MM-DD"}, RightDate}},
 });
 
 }  // namespace
 
-Date DateBy(Context& context, Utc clock, std::chrono::days usual, bool has_leapt) {
-  const Query row = context.Run("SELECT proved, since FROM clock");
-  const Utc before = row ? FromText(row.Text(0)) : clock;
-  const bool is_doubted = row && !row.Text(1).empty();
-  const Utc since = is_doubted && !has_leapt ? std::min(FromText(row.Text(1)), clock) : clock;
-  // Else a restart, or the operator's next command, would take a leap of some days for time that was slept through.
-  if (is_doubted && context.options.shared) usual = kServerStep;
-  const bool holds = std::chrono::abs(clock - before) <= usual || clock - since >= kProves;
-  context.Run(
-      "INSERT INTO clock VALUES (1, $1, $2) ON CONFLICT (one) DO UPDATE "
-      "SET proved = excluded.proved, since = excluded.since",
-      ToText(holds ? clock : before), holds ? "" : ToText(since));
-  if (holds) return {.now = clock, .proved = clock, .before = before};
-  const Utc meanwhile = before + (clock - since);
-  return {.now = std::max(clock, meanwhile), .proved = meanwhile, .before = before};
+std::string DoubtedDate::InWords() const {
+  return "this machine says " + Day(says) + ", but " +
+         (is_new ? "this version was made on " : "the game was last served on ") + Day(last) +
+         ". If the machine is right, confirm it by the command: date " + Day(says);
 }
+
+Calendar::Calendar(const Options& options)
+    : date_(options.now), uptime_(options.uptime), boot_(options.boot), built_(options.built) {
+  state_.booted_at = date_() - uptime_();
+}
+
+void Calendar::Open(Context& context) {
+  const Query row = context.Run("SELECT newest, boot, booted_at, days_back FROM calendar");
+  const bool is_same_boot = row && !boot_.empty() && row.Text(1) == boot_;
+  const Utc newest = row ? FromText(row.Text(0)) : built_;
+  State state{.booted_at = is_same_boot ? FromText(row.Text(2)) : newest - uptime_(),
+              .back = days(row ? row.Number(3) : 0),
+              .most_ahead = is_same_boot ? kOtherZone : kLongestAbsence};
+  // Nothing of a new player's can have ended.
+  const bool is_later = !row && date_() > Counted(state);
+  if (!is_later && !Holds(state)) {
+    state.doubt = {.says = date_(), .last = newest - state.back, .is_new = !row};
+  }
+  Set(state);
+  if (!state.doubt && !is_same_boot) Follow(state.back);
+  if (context.options.may_begin) Keep(context);
+}
+
+void Calendar::Trust(Context& context) {
+  // A clock is mostly wrong by whole days. Where nobody has counted since the last date, some hours have passed
+  // besides.
+  constexpr auto kPassed = 6h;
+  const State state = Get();
+  const auto behind = Counted(state) - (date_() + state.back);
+  Follow(state.back + std::max(ceil<days>(behind - kPassed), days(0)));
+  Keep(context);
+}
+
+void Calendar::Note(Context& context) {
+  const State state = Get();
+  if (state.most_ahead == kLongestAbsence && Holds(state)) {  // the date was put right after the start
+    Follow(state.back);
+    return Keep(context);
+  }
+  context.Run("UPDATE calendar SET newest = $1", ToText(Now()));
+}
+
+void Calendar::Keep(Context& context) const {
+  const State state = Get();
+  // What the second clock has counted from a date that was in doubt says nothing at the next start.
+  const bool is_counted = state.most_ahead == kOtherZone;
+  context.Run(
+      "INSERT INTO calendar VALUES (1, $1, $2, $3, $4) ON CONFLICT (one) DO UPDATE SET newest = excluded.newest, "
+      "boot = excluded.boot, booted_at = excluded.booted_at, days_back = excluded.days_back",
+      ToText(Now()), is_counted ? boot_ : "", ToText(state.booted_at), int64_t{state.back.count()});
+}
+
+Calendar::State Calendar::Get() const {
+  const std::lock_guard lock(mutex_);
+  return state_;
+}
+
+void Calendar::Follow(days back) {
+  Set({.booted_at = date_() + back - uptime_(), .back = back, .most_ahead = kOtherZone});
+}
+
+void Calendar::Set(State state) {
+  const std::lock_guard lock(mutex_);
+  state_ = std::move(state);
+}
+
+bool Calendar::Holds(const State& state) const {
+  const auto ahead = date_() + state.back - Counted(state);
+  return ahead >= -kOtherZone && ahead <= state.most_ahead;
+}
+
+Utc Calendar::Now() const {
+  const State state = Get();
+  return Holds(state) ? date_() + state.back : Counted(state);
+}
+
+bool Calendar::HasLeapt() const { return !Holds(Get()); }
 
 }  // namespace backend

@@ -3,24 +3,48 @@
 
 namespace backend {
 
-// What a date ends is gone for good, and clocks are sometimes wrong: a battery is empty, a year mistyped, a server
-// leaps for two minutes. So a date that lies further from the last one than usual has to prove true first, and it has
-// when the clock has gone on from there for a day. Until then the time goes on from the last date that held for all
-// that ends seasons and deletes what is old, and for everything where the clock has fallen behind. The game can take
-// back what it has begun anew.
-struct Date {
-  Utc now;
-  Utc proved;  // the same as the clock, or the time that goes on meanwhile
-  Utc before;  // when this was last asked and held
+// A machine's date is sometimes wrong: its battery is empty, a year was mistyped. It is doubted here and nowhere else,
+// so all others trust what this tells.
+//
+// A start compares it with the last date that the data knows. Where they lie too far apart, time goes on from the last
+// one until the player or the operator has said that the new one is right. From then on a second clock, which nobody
+// can set, tells what the date should be. One that leaps away from that counts for nothing until the next start.
+//
+// All that is stored are moments, and these never go back. Where a date before the last one is right, the calendar goes
+// back instead, like that of a traveller into a time zone some days behind: his waits go on, and what he has bought
+// lasts as long as before.
+class Calendar {
+ public:
+  explicit Calendar(const Options& options);
+  void Open(Context& context);   // what the data knows, which is written only where the service `may_begin`
+  void Trust(Context& context);  // the machine's date is right
+  void Note(Context& context);   // the last date, once a minute
+
+  Utc Now() const;
+  std::chrono::days Back() const { return Get().back; }  // so far has the calendar gone back
+  bool HasLeapt() const;                                 // the machine's date, so it doesn't count
+  std::optional<DoubtedDate> InDoubt() const { return Get().doubt; }
+
+ private:
+  struct State {
+    Utc booted_at;  // the machine, by the date that was believed
+    std::chrono::days back{0};
+    std::chrono::milliseconds most_ahead = std::chrono::milliseconds::max();  // of what the second clock tells
+    std::optional<DoubtedDate> doubt = std::nullopt;
+  };
+  State Get() const;
+  Utc Counted(const State& state) const { return state.booted_at + uptime_(); }
+  bool Holds(const State& state) const;
+  void Follow(std::chrono::days back);  // the machine's date, from which the second clock counts on
+  void Set(State state);
+  void Keep(Context& context) const;
+
+  const std::function<Utc()> date_;
+  const std::function<std::chrono::milliseconds()> uptime_;
+  const std::string boot_;
+  const Utc built_;
+  mutable std::mutex mutex_;
+  State state_;
 };
-
-// The steps of the clock in which nobody sees a wrong date. A server looks at it every minute, while a player's device
-// sleeps for days.
-constexpr std::chrono::days kLongestAbsence(10), kServerStep(2);
-
-// To be asked once a minute, and when the clock leaps. A step of up to `usual` proves nothing wrong. Who has watched
-// the clock run knows when it `has_leapt` again, and hasn't gone on. A server's date that is in doubt stays so, whoever
-// looks anew.
-Date DateBy(Context& context, Utc clock, std::chrono::days usual, bool has_leapt = false);
 
 }  // namespace backend

@@ -94,7 +94,7 @@ const Json& KeysOf(const Context& context, const Input& input, Membership::Offic
     if (key == std::end(kKeys)) Refuse(400, "BadParameter", "a guild has no such key");
     if (office < key->least) Forbid("only the master sets " + name);
     if (!key->sound(Input(keys), key->name)) Refuse(400, "BadParameter", name + " can't have this value");
-    if (key->sound == IsTime && FromText(keys[name]) > std::max(context.now, context.proved) + kLongestBuff) {
+    if (key->sound == IsTime && FromText(keys[name]) > context.now + kLongestBuff) {
       Refuse(400, "BadParameter", name + " is too late");
     }
   }

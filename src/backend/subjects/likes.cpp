@@ -35,7 +35,7 @@ Json Give(Context& context, const Input& input) {
 bool ForgetLikes(Context& context) {
   return context.Forget(
       "DELETE FROM likes WHERE (player, liked) IN (SELECT player, liked FROM likes WHERE month_end <= $1 LIMIT $2)",
-      ToText(context.proved));
+      ToText(context.now));
 }
 
 const SubjectEntry kLikes({

@@ -45,7 +45,7 @@ std::string Show(Context& context, Words& words) {
 bool ForgetLogs(Context& context) {
   return context.Forget(
       "DELETE FROM game_logs WHERE in_date IN (SELECT in_date FROM game_logs WHERE in_date < $1 LIMIT $2)",
-      ToText(context.proved - context.options.log_life));
+      ToText(context.now - context.options.log_life));
 }
 
 const SubjectEntry kLogs({

@@ -81,7 +81,7 @@ std::string Send(Context& context, Words& words) {
 
 // First who has taken what was for everybody.
 bool ForgetMail(Context& context) {
-  const std::string now = ToText(context.proved);
+  const std::string now = ToText(context.now);
   return context.Forget(
              "DELETE FROM mail_taken WHERE (in_date, player) IN (SELECT taken.in_date, taken.player FROM mail "
              "JOIN mail_taken AS taken ON taken.in_date = mail.in_date WHERE mail.player = '' AND "

@@ -21,7 +21,8 @@ struct Purse {
 
 Purse PurseOf(Context& context) {
   const auto day_of = [&](Utc time) {
-    return std::chrono::floor<std::chrono::days>(time + context.options.clock()).time_since_epoch().count();
+    const Utc end = EndOf(Season::Day, time, context.options.clock());
+    return std::chrono::floor<std::chrono::days>(end).time_since_epoch().count();
   };
   Purse purse{.a_day = Words::Number(context.Setting("practiceMoneyADay", "3000")),
               .most = Words::Number(context.Setting("practiceMoneyMost", "60000")),
@@ -29,8 +30,7 @@ Purse PurseOf(Context& context) {
   const Query row = context.Run("SELECT money, day FROM purses WHERE player = $1", context.player);
   // Until his first purchase it fills from the day of his account, which his id tells.
   const int64_t filled = row ? row.Number(1) : std::min(day_of(FromText(context.player)), purse.day) - 1;
-  // A day that is still to come was written by a wrong clock.
-  const int64_t days = filled <= purse.day ? purse.day - filled : 1;
+  const int64_t days = std::max<int64_t>(purse.day - filled, 0);
   purse.money = std::min(purse.most, (row ? row.Number(0) : 0) + (days * purse.a_day));
   return purse;
 }

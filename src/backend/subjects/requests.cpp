@@ -61,7 +61,7 @@ void GrowFor(Context& context, Share& share, int64_t logs) {
 bool ForgetAnswers(Context& context) {
   return context.Forget(
       "DELETE FROM answers WHERE (player, id) IN (SELECT player, id FROM answers WHERE given_at < $1 LIMIT $2)",
-      ToText(context.proved - kAnswerLife));
+      ToText(context.now - kAnswerLife));
 }
 
 void Sweep(Context& context) { context.Run("DELETE FROM allowances WHERE end_at <= $1", ToText(context.now)); }
@@ -72,7 +72,6 @@ std::optional<Utc> PaidAfter(Context& context, const Allowance& allowance, const
                              Utc owes_until = {}) {
   const Query row = context.Run("SELECT end_at FROM allowances WHERE name = $1 AND who = $2", allowance.name, who);
   const Utc latest = context.now + allowance.period;
-  // What lies further ahead was written by a wrong clock.
   const Utc owes = std::clamp(row ? FromText(row.Text(0)) : owes_until, context.now, latest);
   if (times > allowance.times) return std::nullopt;
   const Utc paid = owes + std::chrono::milliseconds(allowance.period) / allowance.times * times;

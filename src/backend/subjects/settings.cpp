@@ -15,7 +15,7 @@ Json Version(Context& context, const Input&) {
 }
 
 Json Time(Context& context, const Input&) {
-  return {{"utcTime", ToText(context.now)}, {"provedTime", ToText(context.proved)}};
+  return {{"utcTime", ToText(context.now)}, {"ahead", context.options.clock().count()}};
 }
 
 // What else the game knows leaves the service open, which an operator wouldn't expect.

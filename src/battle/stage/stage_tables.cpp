@@ -4,8 +4,7 @@
 
 namespace {
 
-const TableRules kStageRules{
-    "Stage", {.order = 200, .after = {"ChallengeStage"}, .percent = 10, .times = {{"Init_DateTime", kDay}}}};
+const TableRules kStageRules{"Stage", {.order = 200, .after = {"ChallengeStage"}, .percent = 10}};
 const TableOf<Stage> kStage("Stage", [](auto& table) {
   table.Column("current_Stage", &Stage::current_Stage, 1)
       .Within(1, [] { return Game().Of<Stage>().MaxStage; })

@@ -8,7 +8,6 @@ namespace {
 std::filesystem::path data_folder;
 bool quit_asked = false, saves_power = false, has_push = false;
 int steering = 0;
-std::atomic<int64_t> set_back = 0;  // milliseconds
 
 // SDL hands over texts that the caller frees.
 std::string Take(char* text) {
@@ -79,9 +78,6 @@ void Steer(int direction) { steering = direction; }
 int Steering() { return steering; }
 void SavePower(bool saving) { saves_power = saving; }
 bool SavesPower() { return saves_power; }
-
-std::chrono::milliseconds ClockSetBack() { return std::chrono::milliseconds(set_back); }
-void SetClockBack(double seconds) { set_back += std::llround(seconds * 1000); }
 
 bool HasPush() { return has_push; }
 void SetHasPush(bool has) { has_push = has; }

@@ -22,9 +22,6 @@ bool SavesPower();
 // Where the player steers by the arrow keys, or by A and D: -1 left, 1 right.
 void Steer(int direction);
 int Steering();
-// By how much the machine's clock was set back while the game ran, which the world's clock can't follow.
-std::chrono::milliseconds ClockSetBack();
-void SetClockBack(double seconds);
 // Whether push messages can arrive. No desktop has them; a platform that does says so.
 bool HasPush();
 void SetHasPush(bool has);

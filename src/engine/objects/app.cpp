@@ -2,6 +2,8 @@
 
 #include <SDL.h>
 #include <malloc.h>
+#include <sys/syscall.h>
+#include <unistd.h>
 
 #include <csignal>
 
@@ -222,9 +224,12 @@ void App::HoldStill() {
 
 void App::Run() {
   using Steady = std::chrono::steady_clock;
-  // Real time, which unlike the steady clock goes on while the machine sleeps.
+  // Real time, which unlike the steady clock goes on while the machine sleeps, and unlike the date is never set. The
+  // system itself is asked, as a program's date is faked in the library's function.
   const auto real = [] {
-    return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
+    timespec time{};
+    syscall(SYS_clock_gettime, CLOCK_BOOTTIME, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
   };
   const auto begin = Steady::now();
   double last = real(), behind = 0, since_drawn = 0;
@@ -232,8 +237,7 @@ void App::Run() {
     const auto frame_begun = Steady::now();
     TakeEvents();
     const double now = real();
-    if (now < last) device::SetClockBack(last - now);
-    const double passed = std::max(now - last, 0.0);
+    const double passed = now - last;
     since_drawn += passed;
     last = now;
     constexpr double kSleep = 20;  // no frame takes so long: the machine has slept

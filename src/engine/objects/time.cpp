@@ -92,6 +92,8 @@ std::optional<ServerTime> ServerTime::Parse(std::string_view text) {
 
 Utc ServerTime::ToUtc() const { return Utc(milliseconds(milliseconds_ - server_ahead)); }
 
+Utc Clock::Now() const { return HasOwnDate() ? start_.load() + Passed() : floor<milliseconds>(system_clock::now()); }
+
 std::string ServerTime::ToText() const {
   ServerTime utc;
   utc.milliseconds_ = std::max(milliseconds_ - server_ahead, kFirst);

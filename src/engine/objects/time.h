@@ -48,15 +48,21 @@ class ServerTime {
 // The one clock: frames, routines, real time and the game service all follow it. The game's loop or a test drives it.
 class Clock {
  public:
-  explicit Clock(Utc start = std::chrono::floor<std::chrono::milliseconds>(std::chrono::system_clock::now()))
-      : start_(start) {}
+  Clock() = default;                          // has the machine's date
+  explicit Clock(Utc date) : start_(date) {}  // one of its own
   // Real seconds since the start, those that the app slept included.
   double Seconds() const { return seconds_; }
-  Utc Now() const { return start_ + std::chrono::milliseconds(static_cast<int64_t>(seconds_ * 1000)); }
+  std::chrono::milliseconds Passed() const { return std::chrono::milliseconds(std::llround(seconds_ * 1000)); }
   void Advance(double seconds) { seconds_ += seconds; }
 
+  // The date may be set, also to a wrong one, of which `Seconds` knows nothing.
+  Utc Now() const;
+  void SetDate(Utc date) { start_ = date - Passed(); }
+  bool HasOwnDate() const { return start_.load() != Utc(); }
+  const int64_t id = std::chrono::steady_clock::now().time_since_epoch().count();  // tells it from others
+
  private:
-  Utc start_;
+  std::atomic<Utc> start_ = Utc();
   std::atomic<double> seconds_ = 0;
 };
 

@@ -8,7 +8,6 @@
 #include "goods/goods_lists.h"
 #include "goods/paid_action.h"
 #include "server/data_manager.h"
-#include "server/ended.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
@@ -115,7 +114,7 @@ bool GiftDraw::Waits() const {
 
 void GiftDraw::GiftDrawReset() const {
   if (DataManager::Now() <= Day().Event_GetGift_InitTime) return;
-  EndByDate([this] { Day() = {.Event_GetGift_InitTime = DataManager::Get_Init_12AM_ServerTime()}; });
+  Day() = {.Event_GetGift_InitTime = DataManager::Get_Init_12AM_ServerTime()};
 }
 
 bool GiftDraw::Draw() const {

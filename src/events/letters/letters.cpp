@@ -8,7 +8,6 @@
 #include "events/season/season.h"
 #include "goods/paid_action.h"
 #include "server/data_manager.h"
-#include "server/ended.h"
 #include "shell/game_manager.h"
 #include "store/store.h"
 
@@ -132,13 +131,11 @@ bool CollectionItem::CanPay() const {
 bool RenewLetterSlots() {
   LetterCollection& letters = Collection();
   if (DataManager::Now() <= letters.Event_Collection_ExChange_InitTime) return false;
-  EndByDate([&letters] {
-    for (auto& slot : letters.Event_Collection_ExChange_Index_List) {
-      slot = {.Index = static_cast<int>(Chance("letters").PickWeighted(kOffers, &CollectionItem::Percentage)),
-              .CostReduction = Chance("letters").Range(0, static_cast<int>(kLetters.size()))};
-    }
-    letters.Event_Collection_ExChange_InitTime = DataManager::Get_Init_12AM_ServerTime();
-  });
+  for (auto& slot : letters.Event_Collection_ExChange_Index_List) {
+    slot = {.Index = static_cast<int>(Chance("letters").PickWeighted(kOffers, &CollectionItem::Percentage)),
+            .CostReduction = Chance("letters").Range(0, static_cast<int>(kLetters.size()))};
+  }
+  letters.Event_Collection_ExChange_InitTime = DataManager::Get_Init_12AM_ServerTime();
   DataManager::instance->Server_Save();
   return true;
 }

@@ -7,7 +7,6 @@
 #include "progress/passes/reward_track.h"
 #include "server/data_manager.h"
 #include "server/dates.h"
-#include "server/ended.h"
 #include "server/tables/table.h"
 #include "shell/deeds.h"
 #include "shell/public_library.h"
@@ -21,8 +20,6 @@ bool Store::Is_End_Event() { return Game().Of<Dates>().Of(Dated::Season).IsOver(
 ServerTime Event2::End_Event_Day() { return Game().Of<Dates>().Of(Dated::SecondSeason).End(); }
 bool Event2::Is_End_Event() { return Game().Of<Dates>().Of(Dated::SecondSeason).IsOver(); }
 std::string Store::Get_EventGoodsName() { return Publiclibrary::Global_To_Direct_Context("수박", "Watermelon"); }
-
-int RunningMonth() { return DataManager::Now().Year() * 100 + DataManager::Now().Month(); }
 
 void ResetColumns(TableName table, std::initializer_list<std::string_view> columns) {
   const auto& all = Table::Of(table).Columns();
@@ -53,22 +50,20 @@ void ResetTheSeason() {
   const bool has_costume = event.Event_Package_Coustume;  // sold once for all seasons
   ResetColumns("Event_28", {"MonsterCount", "Exchange", "store", "Pass_Free", "Pass_Pay", "Picnic"});
   event.Event_Package_Coustume = has_costume;
-  event.Season_Month = RunningMonth();
+  event.Season_Begin = DataManager::Now();
 }
 
 // However many months have passed, it happens once.
 void RenewSeason() {
   Event& event = Game().Of<Event>();
-  if (event.Season_Month == 0) event.Season_Month = RunningMonth();
+  const ServerTime begin = event.Season_Begin, next = begin.Date().AddDays(1 - begin.Day()).AddMonths(1);
   const Period& dates = Game().Of<Dates>().Of(Dated::Season);
-  if (dates.end || dates.closed || RunningMonth() <= event.Season_Month) return;
+  if (dates.end || dates.closed || DataManager::Now() < next) return;
 
   std::vector<_Reword_Item> due;
   OnSeasonEnd::Run(due);
-  EndByDate([] {
-    OnNewSeason::Run();
-    ResetTheSeason();
-  });
+  OnNewSeason::Run();
+  ResetTheSeason();
   GameManager::Get_Reword(due);
   DataManager::instance->Server_Save();
   event.season_news = due.empty() ? "새시즌" : "새시즌보상";

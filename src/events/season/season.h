@@ -6,7 +6,7 @@
 // anew; all of it is saved in one transaction with the new month:
 //
 //   const OnSeasonEnd kPays([](std::vector<_Reword_Item>& due) {
-//     due.push_back({Reword::스피넬, std::exchange(unclaimed, 0)});  // as claimed, since the old season may come back
+//     due.push_back({Reword::스피넬, std::exchange(unclaimed, 0)});
 //   });
 //   const OnNewSeason kLaps([] {
 //     ResetColumns("RelicExcavation", {"TakeList"});  // whole columns,
@@ -19,6 +19,3 @@ using OnNewSeason = Hook<struct NewSeasonMoment>;
 
 // Puts columns back to what a new player has there.
 void ResetColumns(TableName table, std::initializer_list<std::string_view> columns);
-
-// By the server's clock, as 202603.
-int RunningMonth();

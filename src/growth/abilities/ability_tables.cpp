@@ -75,7 +75,7 @@ void AddLimitBreaks(TableOf<AbilityState>& table, std::string name, std::array<P
       });
 }
 
-const TableRules kAbilityRules{"Ability", {.order = 605, .percent = 55, .times = {{"BlackMarket_InitTime", kDay}}}};
+const TableRules kAbilityRules{"Ability", {.order = 605, .percent = 55}};
 const TableOf<AbilityState> kAbility("Ability", [](TableOf<AbilityState>& table) {
   table.Column("BlackMarket_Ticket", &AbilityState::BlackMarket_Ticket)
       .AtLeast(0)

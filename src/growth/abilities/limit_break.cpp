@@ -6,7 +6,6 @@
 #include "growth/abilities/ability_ends.h"
 #include "growth/abilities/ability_state.h"
 #include "server/data_manager.h"
-#include "server/ended.h"
 #include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
@@ -185,7 +184,7 @@ _Reword_Item ReopenPrice() {
 
 void BlackMarket::Time_Check() {
   if (DataManager::Get_Init_12AM_ServerTime() <= Abilities().BlackMarket_IntTime) return;
-  EndByDate(BeginDay);
+  BeginDay();
   DataManager::instance->Server_Save();
 }
 

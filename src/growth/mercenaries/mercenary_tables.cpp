@@ -56,8 +56,7 @@ const TableOf<MercenaryState> kSoldier("Soldier", [](auto& table) {
   table.ReadFirst(first);
 });
 
-const TableRules kSoldierRequestRules{"SoldierRequest",
-                                      {.order = 700, .times = {{"InitTime", kDay}, {"ProceedingRequest", {1.5, 1.5}}}}};
+const TableRules kSoldierRequestRules{"SoldierRequest", {.order = 700}};
 const TableOf<MercenaryState> kSoldierRequest("SoldierRequest", [](auto& table) {
   // A new board leaves out what is in progress.
   table.ReadFirst({"InitTime", "ProceedingRequest"})

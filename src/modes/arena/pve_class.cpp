@@ -12,7 +12,7 @@ std::string PVEClass::Get_MyAwakening_Info() const {
   return info;
 }
 
-static const TableRules kPVERules{"PVE", {.order = 614, .times = {{"Init_Time", kDay}}}};
+static const TableRules kPVERules{"PVE", {.order = 614}};
 static const TableOf<PVEClass> kPVE("PVE", [](auto& table) {
   table.Each({"First_Option", "Second_Option", "Third_Option", "Fourth_Option"}, &PVEClass::Option)
       .Column("Rank_Point", &PVEClass::Rank_Point)

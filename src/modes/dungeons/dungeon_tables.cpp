@@ -8,7 +8,7 @@
 
 namespace {
 
-const TableRules kUnknownMenRules{"UnknownMen", {.order = 101, .percent = 8, .times = {{"InitTime", kDay}}}};
+const TableRules kUnknownMenRules{"UnknownMen", {.order = 101, .percent = 8}};
 const TableOf<ChallengeStage> kUnknownMen("UnknownMen", [](auto& table) {
   table.Column("InitTime", &ChallengeStage::Unknown_InitTime, &DataManager::Now)
       .Column("Clear_Count", &ChallengeStage::Unknown_Clear_Count)
@@ -17,8 +17,7 @@ const TableOf<ChallengeStage> kUnknownMen("UnknownMen", [](auto& table) {
       .Within(0, [] { return AllOf(Game().Of<ChallengeStage>().Unknown_Men_Data); });
 });
 
-const TableRules kTrainingCenterRules{
-    "TrainingCenter", {.order = 601, .percent = 50, .times = {{"Init_DateTime", kDay}, {"MaxKill_Time", kWeek}}}};
+const TableRules kTrainingCenterRules{"TrainingCenter", {.order = 601, .percent = 50}};
 const TableOf<TrainingCenter> kTrainingCenter("TrainingCenter", [](auto& table) {
   table.Column("Init_DateTime", &TrainingCenter::Init_DateTime, &DataManager::Now)
       .Column("TC_Enter_Count", &TrainingCenter::TC_Enter_Count)
@@ -31,9 +30,7 @@ const TableOf<TrainingCenter> kTrainingCenter("TrainingCenter", [](auto& table) 
       .Column("MaxKill_Time", &TrainingCenter::TC_MaxKill_Time, [] { return DataManager::Now().AddDays(-2); });
 });
 
-const TableRules kSpiritForestRules{
-    "SpiritForest",
-    {.order = 701, .times = {{"Daily_Stamina_Recharge_InitTime", kDay}, {"Weekly_Stamina_Recharge_InitTime", kWeek}}}};
+const TableRules kSpiritForestRules{"SpiritForest", {.order = 701}};
 const TableOf<Artifact> kSpiritForest("SpiritForest", [](auto& table) {
   table.Column("Spririt_Forest_Floor", &Artifact::Spririt_Forest_Floor)
       .Within(0, [] { return AllOf(Game().Of<Artifact>().Spirit_Forest_Infos); })
@@ -47,8 +44,7 @@ const TableOf<Artifact> kSpiritForest("SpiritForest", [](auto& table) {
       .Column("Weekly_Stamina_Recharge_InitTime", &Artifact::Weekly_Stamina_Recharge_InitTime, DataManager::Now);
 });
 
-const TableRules kForgottenSanctuaryRules{"ForgottenSanctuary",
-                                          {.order = 702, .times = {{"InitTime", kDay}, {"ShopInitTime", kWeek}}}};
+const TableRules kForgottenSanctuaryRules{"ForgottenSanctuary", {.order = 702}};
 const TableOf<ForgottenSanctuary> kForgottenSanctuary("ForgottenSanctuary", [](auto& table) {
   table
       .Object("ForgottenSanctuary",

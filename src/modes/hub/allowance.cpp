@@ -2,7 +2,6 @@
 
 #include "backend/session.h"
 #include "server/data_manager.h"
-#include "server/ended.h"
 #include "shell/public_library.h"
 
 static std::vector<const Allowance*>& Registry() {
@@ -32,13 +31,11 @@ bool Allowance::WriteLogs(const List& due) {
 }
 
 void Allowance::Refill(const List& due) {
-  EndByDate([&due] {
-    for (const Allowance* allowance : due) {
-      const Row& row = allowance->row_;
-      *row.instant() = row.next ? row.next() : DataManager::Get_Init_12AM_ServerTime();
-      row.refill();
-    }
-  });
+  for (const Allowance* allowance : due) {
+    const Row& row = allowance->row_;
+    *row.instant() = row.next ? row.next() : DataManager::Get_Init_12AM_ServerTime();
+    row.refill();
+  }
 }
 
 void Allowance::RenewTogether(List allowances) {

@@ -14,7 +14,7 @@ const TableOf<MineState> kMineRenewal("MineRenewal", [](auto& table) {
       .Within(0, [] { return AllOf(Game().Of<MineState>().MineMonsters); });
 });
 
-const TableRules kMineDevelopRules{"MineDevelop", {.order = 608, .times = {{"Mineral", {2, 2}}}}};
+const TableRules kMineDevelopRules{"MineDevelop", {.order = 608}};
 const TableOf<MineState> kMineDevelop("MineDevelop", [](auto& table) {
   table.TakesOver("Mine")
       .Column("Processed_crystal", &MineState::Processed_crystal)

@@ -11,7 +11,7 @@ std::vector<bool> NothingClaimed() {
   return std::vector<bool>(Game().Of<WisdomCaveState>().WisdomPassData_List.size());
 }
 
-const TableRules kWisdomCaveRules{"WisdomCave", {.order = 602, .times = {{"Init_DateTime_New_7", kDay}}}};
+const TableRules kWisdomCaveRules{"WisdomCave", {.order = 602}};
 const TableOf<WisdomCaveState> kWisdomCave("WisdomCave", [](auto& table) {
   table.Column("Init_DateTime_New_7", &WisdomCaveState::Wisdom_Init_DateTime, &DataManager::Now)
       .Column("Rank_Count", &WisdomCaveState::Wisdom_Rank_Count,

@@ -4,7 +4,7 @@
 
 namespace {
 
-const TableRules kAttendanceRules{"Attendance", {.order = 603, .times = {{"Check_Time_Renewal", kPast}}}};
+const TableRules kAttendanceRules{"Attendance", {.order = 603}};
 const TableOf<Attendance> kAttendance({"Attendance", 0}, [](auto& table) {
   table.Column("Day_Renewal", &Attendance::Attendance_Day)
       .Within(0, 16)
@@ -12,8 +12,7 @@ const TableOf<Attendance> kAttendance({"Attendance", 0}, [](auto& table) {
       .Column("HotTime", [](Attendance&) -> HotTime_Type& { return Game().HotTime_type; }, HotTime_Type::스피넬);
 });
 
-const TableRules kEventAttendance3Rules{"Event_Attendance_3",
-                                        {.order = 801, .after = {"Event_28"}, .times = {{"Check_Time", kPast}}}};
+const TableRules kEventAttendance3Rules{"Event_Attendance_3", {.order = 801, .after = {"Event_28"}}};
 const TableOf<Attendance> kEventAttendance("Event_Attendance_3", [](auto& table) {
   table.Column("Day", &Attendance::Event_Attendance_Day)
       .Within(0, 20)

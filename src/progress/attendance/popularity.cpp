@@ -4,7 +4,6 @@
 #include "backend/session.h"
 #include "progress/attendance.h"
 #include "server/data_manager.h"
-#include "server/ended.h"
 #include "server/tables/codec.h"
 #include "shell/game_manager.h"
 
@@ -28,10 +27,8 @@ const Decoration& DecorationOf(int likes) {
 void InitOwnerList() {
   Attendance& likes = Game().Of<Attendance>();
   if (likes.Popularity_InitDay >= DataManager::Now()) return;
-  EndByDate([&likes] {
-    likes.owner_inDate_List.clear();
-    likes.Popularity_InitDay = DataManager::Get_Init_MonthFirstDay_12AM_ServerTime();
-  });
+  likes.owner_inDate_List.clear();
+  likes.Popularity_InitDay = DataManager::Get_Init_MonthFirstDay_12AM_ServerTime();
   DataManager::instance->Server_Save();
 }
 

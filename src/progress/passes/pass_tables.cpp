@@ -28,7 +28,7 @@ const TableOf<Passes> kLevelPass456("LevelPass456", DescribeLevelPasses<4, 6>);
 const TableRules kLevelPass789Rules{"LevelPass789", {.order = 306, .after = {"PlayerInfo"}, .percent = 48}};
 const TableOf<Passes> kLevelPass789("LevelPass789", DescribeLevelPasses<7, 8>);
 
-const TableRules kPassRules{"Pass", {.order = 616, .times = {{"", kDay}}}};
+const TableRules kPassRules{"Pass", {.order = 616}};
 const TableOf<Passes> kPass("Pass", [](TableOf<Passes>& table) {
   table
       .Column<JsonText>("DailyPass", Part<PassEvent>,

@@ -2,7 +2,6 @@
 
 #include "backend/request.h"
 #include "server/data_manager.h"
-#include "server/ended.h"
 #include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
@@ -32,6 +31,6 @@ void PassEvent::PassInitCheck(engine::ServerTime InitTime) {
   if (InitTime <= Pass_initTime) return;  // equal: it was renewed in this day's first instant
   const Json log{{"일일패스갱신", InitTime.ToText()}, {"갱신전시간", Pass_initTime.ToText()}};
   if (!Publiclibrary::Insert_Log("패스", log).Success()) return;
-  EndByDate([this] { PassInit(); });
+  PassInit();
   DataManager::instance->Server_Save();
 }

@@ -147,7 +147,10 @@ void FromJson(const Json& json, T& value) {
   } else if constexpr (std::is_same_v<T, engine::ServerTime>) {
     const auto time = engine::ServerTime::Parse(TextOf(json));
     if (!time) throw BadValue("not a date: " + TextOf(json));
-    value = *time;
+    // A midnight that was set before summer time began or ended reads an hour away from it. Left there, what begins
+    // anew with it would do so twice.
+    const engine::ServerTime midnight = time->AddHours(12).Date();
+    value = std::abs(*time - midnight) == 3600 ? midnight : *time;
   } else if constexpr (std::is_same_v<T, std::string>) {
     if (json.is_structured()) throw BadValue("not a text");
     value = json.is_null() ? std::string() : TextOf(json);

@@ -39,7 +39,6 @@ TableRules::TableRules(TableName name, const Table::Rules& rules) {
   table.percent_ = std::max(table.percent_, rules.percent);
   table.only_korea_ |= rules.only_korea;
   table.open_.insert(table.open_.end(), rules.open.begin(), rules.open.end());
-  table.times_.insert(table.times_.end(), rules.times.begin(), rules.times.end());
 }
 
 static Json WriteAll(const std::vector<Table::Column>& columns) {

@@ -18,21 +18,12 @@ class Table {
     std::function<void(const Json&)> check = {};        // throws BadValue for a number out of its range
   };
 
-  // How many days ahead a stored time may lie, and to how many one beyond that is pulled back. See stored_times.h.
-  struct Reach {
-    double most, back_to;
-  };
-  struct Times {
-    std::string_view name;  // of a column, or of a member within one; empty: all of the table
-    Reach reach;
-  };
   struct Rules {
     int order = kLast;                                   // in which the start loads them
     std::initializer_list<std::string_view> after = {};  // that have to be there before it is asked for
     int percent = 0;                                     // where the loading bar goes then
     bool only_korea = false;                             // the other region has none
     std::initializer_list<std::string_view> open = {};   // columns that other players may read
-    std::initializer_list<Times> times = {};
   };
   // The mail is asked for before those from the first on, and a pause comes before those from the second on. A table
   // without an order follows, but for those behind it.
@@ -53,7 +44,6 @@ class Table {
   int Percent() const { return percent_; }
   bool OnlyKorea() const { return only_korea_; }
   const std::vector<std::string>& OpenColumns() const { return open_; }
-  const std::vector<Times>& StoredTimes() const { return times_; }
 
   // All columns of the record as it is now, in their order.
   Json Write() const;
@@ -79,7 +69,6 @@ class Table {
   bool only_korea_ = false;
   std::vector<std::string> open_;
   std::vector<TableName> after_;
-  std::vector<Times> times_;
   std::vector<Column> columns_;
   std::vector<std::string> read_order_;              // empty: as written
   std::map<int, std::function<void()>> on_created_;  // by the share's place
@@ -88,14 +77,11 @@ class Table {
   std::function<void(const Json& row)> take_over_;  // empty: the older row is read like one of this table
 };
 
-// What the start, the service and a wrong clock have to know of a table, where it isn't the usual:
-//   const TableRules kPetRules{"Pet", {.open = {"RaDu"}, .times = {{"InitTime", kDay}}}};
-// Who shares a table names his own times.
+// What the start and the service have to know of a table, where it isn't the usual:
+//   const TableRules kPetRules{"Pet", {.open = {"RaDu"}}};
 struct TableRules {
   TableRules(TableName name, const Table::Rules& rules);
 };
-constexpr Table::Reach kDay{1, 1}, kWeek{7, 7}, kMonth{31, 31};
-constexpr Table::Reach kPast{0, 0};  // when something was done
 
 // For a column that is one of the structs from which a record is put together.
 template <typename T>

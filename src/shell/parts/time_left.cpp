@@ -1,6 +1,6 @@
 #include "shell/parts/time_left.h"
 
-#include "engine/objects/world.h"
+#include "server/absence.h"
 #include "server/data_manager.h"
 #include "shell/parts/lines.h"
 #include "shell/parts/part_texts.h"
@@ -31,9 +31,8 @@ void TimeLeft::Frame() {
 }
 
 void TimeLeft::Update() {
-  // The game's clock moves once a minute. The device's gives the seconds between, and is trusted no further.
-  const ServerTime known = DataManager::Now();
-  const ServerTime now = std::clamp(ServerTime::FromUtc(World::Get().clock().Now()), known, known.AddMinutes(1));
+  // The game's clock moves once a minute, and ends by itself nothing in between.
+  const ServerTime known = DataManager::Now(), now = std::min(Game().Of<Absence>().Now(), known.AddMinutes(1));
   const auto left = static_cast<int64_t>(std::ceil(std::max(*end_ - now, 0.0)));
   const bool over = known >= *end_;
   if (std::exchange(shown_, left) == left && !over) return;

@@ -5,7 +5,6 @@
 #include "goods/goods_kinds.h"
 #include "goods/paid_action.h"
 #include "server/data_manager.h"
-#include "server/ended.h"
 #include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
@@ -86,12 +85,10 @@ bool IsEggShopDue() { return DataManager::Now().Date() >= Shop().Mysterious_Exch
 
 void RenewEggShop() {
   if (!IsEggShopDue()) return;
-  EndByDate([] {
-    Shop().Mysterious_Exchange_initTime = DataManager::Get_Init_12AM_ServerTime();
-    RandomCreate();
-    Shop().Mysterious_Is_Buy = false;
-    Shop().Mysterious_Is_FreeUse = false;
-  });
+  Shop().Mysterious_Exchange_initTime = DataManager::Get_Init_12AM_ServerTime();
+  RandomCreate();
+  Shop().Mysterious_Is_Buy = false;
+  Shop().Mysterious_Is_FreeUse = false;
   DataManager::instance->Server_Save();
 }
 

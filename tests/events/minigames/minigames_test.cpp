@@ -230,7 +230,6 @@ TEST_F(MinigamesTest, ANewMonthMailsThePrizeOnceAndStartsAnew) {
   game.Of<RelicExcavation>().RelicExcavationTreasureGainStatus_List[0].TakeCount = 1;
   data.Server_Save();
   Restart(31 * 24);
-  Restart(24);       // by which the service knows that its clock is right
   KillAndRestart();  // what the new month has reset was saved with it
   duel.Finish();
   EXPECT_EQ(kRpsRanking.OwnScore(), 40);

@@ -162,21 +162,6 @@ TEST_F(GoldCaveTest, ARefusedGiftOfKeysLeavesTheOneThatWasPaid) {
   EXPECT_EQ(cave().GD_Ticket, 2);
 }
 
-// By the wrong one he had entries that he hasn't by the right one.
-TEST_F(GoldCaveTest, AClockThatIsSetRightWithinARunLeavesNoDebt) {
-  constexpr double kYear = 365 * 86400;
-  StartInMainScene();
-  kGoldCaveEntries.Renew();
-  cave().GD_Enter_Count = 0;
-  device::SetClockBack(-kYear);
-  Sleep(0);
-  ASSERT_TRUE((kGoldCaveEntries.Renew(), EnterGoldCave()));
-  Arrive("GoldDungeon");
-  device::SetClockBack(kYear);
-  Sleep(0);
-  EXPECT_EQ(cave().GD_Enter_Count, 0);
-}
-
 TEST_F(GoldCaveTest, WhoseGameEndsAtTheResultHasHisGold) {
   for (const bool killed : {false, true}) {
     StartInMainScene();

@@ -45,23 +45,6 @@ TEST_F(UnknownMenTest, PaysTwoWinsADay) {
   EXPECT_EQ(game.Of<Mission>().Of(AchievementType::살짝모자른).Count, 1);
 }
 
-// By the wrong one he had a win left that he hasn't by the right one.
-TEST_F(UnknownMenTest, AClockThatIsSetRightWithinAFightCostsNoFloor) {
-  constexpr double kYear = 365 * 86400;
-  constexpr int kFloor = 20;
-  men().Unknown_Men_Data[kFloor].Hp = 1;
-  men().Unknown_Clear_Count = 2;
-  device::SetClockBack(-kYear);
-  Sleep(0);
-  ASSERT_TRUE((kUnknownMenWins.Renew(), EnterUnknownMen(kFloor)));
-  Arrive("UnknownMen");
-  device::SetClockBack(kYear);
-  Sleep(0);
-  WaitForPopup("알수없는자보상");
-  KillAndRestart();
-  EXPECT_EQ(men().Unknown_MaxClearFloor, kFloor);
-}
-
 TEST_F(UnknownMenTest, ADefeatUsesNoWinAndAWinCountsWhileTheServiceIsAway) {
   men().Unknown_Men_Data[5].Hp = men().Unknown_Men_Data[5].Damage = Power(10, 300);
   Enter(5, 2);

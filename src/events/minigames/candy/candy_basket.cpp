@@ -16,7 +16,6 @@ bool RenewCandyBasket(CandyBasket& game) {
   return true;
 }
 
-const TableRules kCandyBasket1Rules{"CandyBasket_1", {.times = {{"CandyBasket_InitTime", kDay}}}};
 const TableOf<CandyBasket> kCandyBasket("CandyBasket_1", [](TableOf<CandyBasket>& table) {
   table.Column<JsonText>("CandyBasket_Items", &CandyBasket::CandyBasket_Items, &CandyBasket::CandyBasket_Random_Items)
       .AtLeast(0)

@@ -4,7 +4,6 @@
 
 namespace {
 
-const TableRules kSecretGateRules{"SecretGate", {.times = {{"SecretGate_ClearTime", kPast}}}};
 const TableOf<SecretGate> kSecretGate("SecretGate", [](TableOf<SecretGate>& table) {
   table.Column("SecretGate_IsPlay", &SecretGate::IsPlay)
       .Column("SecretGate_ClearTime", &SecretGate::ClearTime, [] { return StartOfToday().AddDays(-1); })

@@ -5,7 +5,6 @@
 namespace {
 
 using R = RockPaperScissors;
-const TableRules kRules{"WelcomeFall_2", {.times = {{"RockPaperScissors_DayEnds", kDay}}}};
 const TableOf<R> kRockPaperScissors({"WelcomeFall_2", 9}, [](TableOf<R>& table) {
   table.Column("RockPaperScissors_Info", &R::Event_RockPaperScissors_Info)
       .Column("RockPaperScissors_Count", In(&R::Event_RockPaperScissors_Count, &PlaysOfTheDay::count))

@@ -23,7 +23,6 @@ static const RankingEntry kSlimePrizes([] { return kSlimeRanking.Describe("Ïä¨Îù
 
 namespace {
 
-const TableRules kRules{"WelcomeFall_2", {.times = {{"Slime_DayEnds", kDay}}}};
 const TableOf<SlimeEvasion> kTable({"WelcomeFall_2", 10}, [](TableOf<SlimeEvasion>& table) {
   table.Column("Slime_PlayCount", In(&SlimeEvasion::PlayCount, &PlaysOfTheDay::count))
       .AtLeast(0)

@@ -12,7 +12,6 @@
 #include "player/stats/calculate_manager.h"
 #include "server/charts/chart.h"
 #include "server/data_manager.h"
-#include "server/ended.h"
 #include "server/rankings.h"
 #include "server/tables/chart_bounds.h"
 #include "server/tables/table.h"
@@ -48,8 +47,7 @@ const ChartOf<Boss> kChart(
           .Needs(1);
     });
 
-const TableRules kAllRadeRules{"AllRade",
-                               {.order = 703, .times = {{"Enter_InitTime", kDay}, {"Game_InitDate", {8, 7}}}}};
+const TableRules kAllRadeRules{"AllRade", {.order = 703}};
 const TableOf<RaidState> kTable("AllRade", [](TableOf<RaidState>& table) {
   table.Column("Enter_InitTime", &RaidState::allRadeMonster_Enter_InitTime, &DataManager::Now)
       .Custom(
@@ -131,7 +129,7 @@ bool AllRadeMonster_BossPatten_ChangeCheck() {
     raid.allRadeMonster_Game_InitDate = DataManager::Get_Init_Monday_12AM_ServerTime().AddHours(kWeekBeginsAt);
   };
   return PaidAction{.log = {kLog, {{"매주초기화시도", raid.allRadeMonster_Game_InitDate.ToText()}}},
-                    .change = [&] { EndByDate(begin_week); }}
+                    .change = begin_week}
       .Run();
 }
 

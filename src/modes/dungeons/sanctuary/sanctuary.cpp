@@ -7,7 +7,6 @@
 #include "modes/hub/mode_entry.h"
 #include "server/charts/curves.h"
 #include "server/data_manager.h"
-#include "server/ended.h"
 #include "server/rankings.h"
 #include "shell/deeds.h"
 #include "shell/game_manager.h"
@@ -159,11 +158,9 @@ std::span<const ExchangeData> ExchangeDatas() { return kExchanges; }
 
 void ExchangeInit() {
   if (DataManager::Now() < Sanctuary().ShopInitTime) return;
-  EndByDate([] {
-    Sanctuary().ShopInitTime = DataManager::Get_Init_Monday_12AM_ServerTime();
-    Sanctuary().DamageUnit = 0;
-    for (const ExchangeData& exchange : kExchanges) Left(exchange) = exchange.MaxExchange;
-  });
+  Sanctuary().ShopInitTime = DataManager::Get_Init_Monday_12AM_ServerTime();
+  Sanctuary().DamageUnit = 0;
+  for (const ExchangeData& exchange : kExchanges) Left(exchange) = exchange.MaxExchange;
   DataManager::instance->Server_Save();
 }
 

@@ -7,7 +7,6 @@
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "server/data_manager.h"
-#include "server/ended.h"
 #include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/labels.h"
@@ -87,9 +86,7 @@ int TrainingEntriesLeft() { return AddClamped(*Ground().TC_Enter_Count, Ground()
 
 void RenewTrainingGround() {
   kTrainingEntries.Renew();
-  if (Ground().TC_MaxKill > 0 && DataManager::Now() >= Ground().TC_MaxKill_Time) {
-    EndByDate([] { Ground().TC_MaxKill = 0; });
-  }
+  if (Ground().TC_MaxKill > 0 && DataManager::Now() >= Ground().TC_MaxKill_Time) Ground().TC_MaxKill = 0;
 }
 
 bool EnterTrainingGround() {
