@@ -156,6 +156,7 @@ class DataManager {
   bool 저장유무판단() const;
   void Error_Check(const backend::Answer& answer);
   void Listen();
+  void NoteWelcome(const Json& welcome);
   void KeepCopy();
   void KeepUnsaved();
   void Server_IsAccessToken_Check();

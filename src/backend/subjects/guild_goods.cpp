@@ -87,7 +87,7 @@ Json Contribute(Context& context, const Input& input) {
   const int64_t slot = input.Number("slot");
   if (slot != kExp && slot != kCoins && slot != kGemstones) Refuse(400, "BadParameter", "that slot takes no gifts");
   const int64_t amount = input.Number("amount");
-  if (slot == kExp && !context.address.empty()) {  // within the process there is no other guild to be compared with
+  if (slot == kExp && context.options.shared) {  // within the process there is no other guild to be compared with
     if (amount > guild::kExpOfSupport) Refuse(400, "BadParameter", "nothing gives a guild so much EXP");
     if (amount <= guild::kExpOfARun) {
       context.Spend(kExpGifts, context.player);
