@@ -37,35 +37,50 @@ constexpr int kWaitingThreads = 4;   // which also encrypt
 constexpr int kAcceptedTogether = 32;
 constexpr int64_t kSmall = 64 << 10;      // bytes, of which no connection holds too many
 constexpr double kShareOfAThread = 0.01;  // that each sender may take before others go first; more than play needs
-constexpr double kWorkOfAPost = 0.002, kLongestBehind = 5;  // seconds
+constexpr double kWorkOfAPost = 0.002;    // seconds
+constexpr auto kMuch = 10s;               // until he owes nothing
 
 int64_t MemoryOfSystem() {
   static const int64_t bytes = int64_t{sysconf(_SC_PHYS_PAGES)} * sysconf(_SC_PAGESIZE);
   return bytes;
 }
 
-// The threads that answer requests, one after the other in the order of their turns.
+// The threads that answer requests, one after the other in the order of their turns. Whoever asks for much leaves most
+// of them to those whose requests are over in a moment.
 class Workers {
  public:
-  explicit Workers(int threads) : threads_(threads) {}
-  void Post(Steady::time_point turn, std::function<void()> work) {
+  explicit Workers(int threads) : threads_(threads), few_(std::max(1, threads / 4)) {}
+
+  void Post(bool is_long, Steady::time_point turn, std::function<void()> work) {
     {
       const std::lock_guard lock(mutex_);
-      waiting_.emplace(turn, std::move(work));
+      waiting_[is_long].emplace(turn, std::move(work));
     }
-    asio::post(threads_, [this] {
-      std::unique_lock lock(mutex_);
-      const auto next = waiting_.extract(waiting_.begin());
-      lock.unlock();
-      next.mapped()();
-    });
+    asio::post(threads_, [this] { Work(); });
   }
   void Join() { threads_.join(); }
 
  private:
-  std::mutex mutex_;
-  std::multimap<Steady::time_point, std::function<void()>> waiting_;
+  // Goes on as long as there is something that may run: what had to wait for a thread of its kind has none else.
+  void Work() {
+    std::unique_lock lock(mutex_);
+    for (;;) {
+      const bool is_long = waiting_[false].empty();
+      if (is_long && (waiting_[true].empty() || long_ == few_)) return;
+      const auto next = waiting_[is_long].extract(waiting_[is_long].begin());
+      long_ += is_long;
+      lock.unlock();
+      next.mapped()();
+      lock.lock();
+      long_ -= is_long;
+    }
+  }
+
   asio::thread_pool threads_;
+  const int few_;
+  std::mutex mutex_;
+  std::array<std::multimap<Steady::time_point, std::function<void()>>, 2> waiting_;  // the others, and long ones
+  int long_ = 0;                                                                     // that are running
 };
 
 // Any thread may use it.
@@ -78,9 +93,9 @@ class Server {
   // earlier.
   void Answer(std::shared_ptr<HttpRequest> request, std::function<void(HttpReply)> then) {
     const Steady::time_point arrived = Steady::now();
-    const std::chrono::duration<double> behind(std::min(work_.Owed(request->sender), kLongestBehind));
+    const std::chrono::duration<double> owed(work_.Owed(request->sender));
     work_.Take(request->sender, kWorkOfAPost);  // now, or many at once would all go first
-    workers_.Post(arrived + std::chrono::duration_cast<Steady::duration>(behind),
+    workers_.Post(owed > kMuch, arrived + std::chrono::duration_cast<Steady::duration>(owed),
                   [this, arrived, request, then = std::move(then)] { then(Work(*request, arrived)); });
   }
 
@@ -295,15 +310,16 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
     Drain({}, 0);
   }
 
-  // Closing while the other side still sends would take the reply away from it.
-  void Drain(error_code error, size_t) {
+  // Closing while the other side still sends would take the reply away from it. No game sends much in vain.
+  void Drain(error_code error, size_t bytes) {
     buffer_.clear();
-    if (!error) Tcp().async_read_some(buffer_.prepare(kFirstBytes), Step(&Connection::Drain));
+    if (!error && (drained_ += bytes) < kSmall)
+      Tcp().async_read_some(buffer_.prepare(kSmall), Step(&Connection::Drain));
   }
 
   Server& server_;
   const std::string address_;
-  int64_t held_ = 0;                    // bytes
+  int64_t held_ = 0, drained_ = 0;      // bytes
   std::optional<Server::Place> place_;  // among those who wait for their other side
   bool plays_ = false;                  // the newest request came from a player
   bool rests_ = false;                  // between two requests

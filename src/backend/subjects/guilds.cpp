@@ -519,10 +519,10 @@ std::string FollowShutOut(Context& context, const std::string& player) {
   const Membership his = MembershipOf(context, player);
   if (his.office != kMaster) return {};
   const Query next = context.Run(
-      "SELECT player FROM guild_members AS member WHERE guild = $1 AND player NOT IN (SELECT player FROM shut_out) "
-      "ORDER BY EXISTS (SELECT 1 FROM tokens WHERE tokens.player = member.player AND end_at > $2) DESC, "
+      "SELECT player FROM guild_members AS member WHERE guild = $1 AND player <> $3 AND player NOT IN (SELECT player "
+      "FROM shut_out) ORDER BY EXISTS (SELECT 1 FROM tokens WHERE tokens.player = member.player AND end_at > $2) DESC, "
       "office DESC, joined_at, player LIMIT 1",
-      his.guild, ToText(context.now - kAbsent));
+      his.guild, ToText(context.now - kAbsent), player);
   if (!next) return {};
   SetOffice(context, player, kMember);
   Appoint(context, his.guild, next.Text(0), kMaster);
@@ -531,6 +531,11 @@ std::string FollowShutOut(Context& context, const std::string& player) {
 
 std::string LeaveForGood(Context& context, const std::string& player) {
   std::string told = FollowShutOut(context, player);
+  for (auto row = context.Run("SELECT in_date, extra FROM guilds WHERE words_by = $1", player); row; row.Next()) {
+    Json extra = ReadJson(row.Text(1)).value();
+    extra.update(NoWords());
+    context.Run("UPDATE guilds SET extra = $1, words_by = '' WHERE in_date = $2", extra.dump(), row.Text(0));
+  }
   const Membership his = MembershipOf(context, player);
   if (!his) return told;
   const std::string name = GuildNameOf(context, player);
