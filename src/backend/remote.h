@@ -20,6 +20,7 @@ class Remote final : public Line {
   // std::invalid_argument for what is none, and for one to which the account's secret would travel in clear: without
   // TLS, only this machine is allowed.
   static std::string Address(const std::string& text);
+  static bool IsThisMachine(const std::string& host);
 
   explicit Remote(Options options);
   ~Remote() override;

@@ -7,6 +7,9 @@ namespace backend {
 bool KeepAnswer(Context& context, const std::string& id, const Json& body);
 std::optional<Json> KeptAnswer(Context& context, const std::string& id);
 
+// Writes what a player's whole save takes; less may still find room on a full disk.
+void WriteLikeASave(Context& context);
+
 // For all that a player stores on a server, in bytes: fifty times a late player's rows, and a week's logs.
 constexpr int64_t kQuota = 4 << 20;
 int64_t LeftForLogs(Context& context);  // negative where not even his logs could make enough room
