@@ -38,7 +38,7 @@ constexpr int kAcceptedTogether = 32;
 constexpr int64_t kSmall = 64 << 10;      // bytes, of which no connection holds too many
 constexpr double kShareOfAThread = 0.01;  // that each sender may take before others go first; more than play needs
 constexpr double kWorkOfAPost = 0.002;    // seconds
-constexpr auto kMuch = 10s;               // until he owes nothing
+constexpr auto kMuch = 5s;                 // until he owes nothing
 
 int64_t MemoryOfSystem() {
   static const int64_t bytes = int64_t{sysconf(_SC_PHYS_PAGES)} * sysconf(_SC_PAGESIZE);
