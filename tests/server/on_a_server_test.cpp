@@ -117,6 +117,7 @@ TEST_F(OnAServerTest, AForeignServerStopsNoGame) {
   OpenTitle();
   TouchTitle();
   Await([&] { return data.GetErrorPopUp() != nullptr; });
+  EXPECT_TRUE(ShowsPart(LoadingText("에러_서버자료")));
   Kill();
   ChooseService("own");
   SignIn();
