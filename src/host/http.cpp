@@ -36,20 +36,20 @@ constexpr auto kBetweenLooks = 10s;  // at whether the certificate was renewed
 constexpr int kWaitingThreads = 4;   // which also encrypt
 constexpr int kAcceptedTogether = 32;
 constexpr int64_t kSmall = 64 << 10;      // bytes, of which no connection holds too many
-constexpr double kShareOfAThread = 0.01;  // that each sender may take before others go first; more than play needs
-constexpr double kWorkOfAPost = 0.002;    // seconds
-constexpr auto kMuch = 5s;                 // until he owes nothing
+constexpr double kShareOfAThread = 0.02;  // that each sender may take before others go first; more than play needs
+constexpr double kWorkOfAPost = 0.001;    // seconds
+constexpr auto kMuch = 2s;                // until he owes nothing
 
 int64_t MemoryOfSystem() {
   static const int64_t bytes = int64_t{sysconf(_SC_PHYS_PAGES)} * sysconf(_SC_PAGESIZE);
   return bytes;
 }
 
-// The threads that answer requests, one after the other in the order of their turns. Whoever asks for much leaves most
+// The threads that answer requests, one after the other in the order of their turns. Whoever asks for much leaves half
 // of them to those whose requests are over in a moment.
 class Workers {
  public:
-  explicit Workers(int threads) : threads_(threads), few_(std::max(1, threads / 4)) {}
+  explicit Workers(int threads) : threads_(threads), half_(std::max(1, threads / 2)) {}
 
   void Post(bool is_long, Steady::time_point turn, std::function<void()> work) {
     {
@@ -66,7 +66,7 @@ class Workers {
     std::unique_lock lock(mutex_);
     for (;;) {
       const bool is_long = waiting_[false].empty();
-      if (is_long && (waiting_[true].empty() || long_ == few_)) return;
+      if (is_long && (waiting_[true].empty() || long_ == half_)) return;
       const auto next = waiting_[is_long].extract(waiting_[is_long].begin());
       long_ += is_long;
       lock.unlock();
@@ -77,7 +77,7 @@ class Workers {
   }
 
   asio::thread_pool threads_;
-  const int few_;
+  const int half_;
   std::mutex mutex_;
   std::array<std::multimap<Steady::time_point, std::function<void()>>, 2> waiting_;  // the others, and long ones
   int long_ = 0;                                                                     // that are running
