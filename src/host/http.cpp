@@ -34,22 +34,22 @@ constexpr auto kTimeToEnd = 15s;     // for all that is under way when the serve
 constexpr auto kIdleTime = 100s;     // a game asks for the time every minute
 constexpr auto kBetweenLooks = 10s;  // at whether the certificate was renewed
 constexpr int kWaitingThreads = 4;   // which also encrypt
-constexpr int kAcceptedTogether = 32;
-constexpr int64_t kSmall = 64 << 10;      // bytes, of which no connection holds too many
-constexpr double kShareOfAThread = 0.02;  // that each sender may take before others go first; more than play needs
-constexpr double kWorkOfAPost = 0.001;    // seconds
-constexpr auto kMuch = 2s;                // until he owes nothing
+constexpr int kAcceptedTogether = 4;
+constexpr int64_t kSmall = 64 << 10;  // bytes, of which no connection holds too many
+// Of a thread's time that each sender may take before others go first; more than play needs. Posts that take longer
+// than any game's count for themselves.
+constexpr double kShareOfAThread = 0.02, kWorkOfAPost = 0.001, kLongPost = 0.03;  // seconds
 
 int64_t MemoryOfSystem() {
   static const int64_t bytes = int64_t{sysconf(_SC_PHYS_PAGES)} * sysconf(_SC_PAGESIZE);
   return bytes;
 }
 
-// The threads that answer requests, one after the other in the order of their turns. Whoever asks for much leaves half
+// The threads that answer requests, one after the other in the order of their turns. Whoever asks for much leaves most
 // of them to those whose requests are over in a moment.
 class Workers {
  public:
-  explicit Workers(int threads) : threads_(threads), half_(std::max(1, threads / 2)) {}
+  explicit Workers(int threads) : threads_(threads), few_(std::max(1, threads / 4)) {}
 
   void Post(bool is_long, Steady::time_point turn, std::function<void()> work) {
     {
@@ -66,7 +66,7 @@ class Workers {
     std::unique_lock lock(mutex_);
     for (;;) {
       const bool is_long = waiting_[false].empty();
-      if (is_long && (waiting_[true].empty() || long_ == half_)) return;
+      if (is_long && (waiting_[true].empty() || long_ == few_)) return;
       const auto next = waiting_[is_long].extract(waiting_[is_long].begin());
       long_ += is_long;
       lock.unlock();
@@ -77,7 +77,7 @@ class Workers {
   }
 
   asio::thread_pool threads_;
-  const int half_;
+  const int few_;
   std::mutex mutex_;
   std::array<std::multimap<Steady::time_point, std::function<void()>>, 2> waiting_;  // the others, and long ones
   int long_ = 0;                                                                     // that are running
@@ -95,7 +95,7 @@ class Server {
     const Steady::time_point arrived = Steady::now();
     const std::chrono::duration<double> owed(work_.Owed(request->sender));
     work_.Take(request->sender, kWorkOfAPost);  // now, or many at once would all go first
-    workers_.Post(owed > kMuch, arrived + std::chrono::duration_cast<Steady::duration>(owed),
+    workers_.Post(long_work_.Owed(request->sender) > 0, arrived + std::chrono::duration_cast<Steady::duration>(owed),
                   [this, arrived, request, then = std::move(then)] { then(Work(*request, arrived)); });
   }
 
@@ -142,7 +142,9 @@ class Server {
     } catch (const std::exception&) {
       reply = Refused(500, request.address);
     }
-    work_.Take(request.sender, std::chrono::duration<double>(Steady::now() - begun).count() - backend::waited);
+    const double seconds = std::chrono::duration<double>(Steady::now() - begun).count() - backend::waited;
+    work_.Take(request.sender, seconds);
+    if (seconds > kLongPost) long_work_.Take(request.sender, seconds);
     return reply;
   }
   void Accept();
@@ -157,7 +159,8 @@ class Server {
   std::array<std::filesystem::file_time_type, 2> certificate_written_;
   Steady::time_point next_look_;
 
-  backend::Throttle work_{std::numeric_limits<double>::infinity(), kShareOfAThread};  // by sender
+  static constexpr double kAny = std::numeric_limits<double>::infinity();
+  backend::Throttle work_{kAny, kShareOfAThread}, long_work_{kAny, kShareOfAThread};  // by sender
   std::atomic<int64_t> connections_ = 0, held_ = 0;
   std::mutex mutex_;
   std::map<Place, HangUp> waiting_;
