@@ -95,8 +95,12 @@ class Server {
     const Steady::time_point arrived = Steady::now();
     const std::chrono::duration<double> owed(work_.Owed(request->sender));
     work_.Take(request->sender, kWorkOfAPost);  // now, or many at once would all go first
-    workers_.Post(long_work_.Owed(request->sender) > 0, arrived + std::chrono::duration_cast<Steady::duration>(owed),
-                  [this, arrived, request, then = std::move(then)] { then(Work(*request, arrived)); });
+    const auto turn = arrived + std::chrono::duration_cast<Steady::duration>(owed);
+    const auto work = [this, arrived, request, then = std::move(then)] { then(Work(*request, arrived)); };
+    workers_.Post(false, turn, [this, turn, work, request] {
+      // Known only now, as he may have sent many before the first was answered.
+      long_work_.Owed(request->sender) > 0 ? workers_.Post(true, turn, work) : work();
+    });
   }
 
   // A connection begins to wait for its other side. Until it goes on, `hang_up` may be called: at the server's end,

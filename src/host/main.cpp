@@ -42,9 +42,9 @@ constexpr auto kLongReply = std::chrono::milliseconds(100);
 constexpr size_t kLargestBeforeSignIn = 16 << 10;
 // What each player may ask: his load is some 300 requests, and a held button sends about 20 a second.
 constexpr double kRequestsAtOnce = 2000, kRequestsASecond = 60;
-constexpr double kBytesOfARequest = 32 << 10;  // a larger one counts as several
-constexpr int kThreadsOfAFile = 4;             // of which only one writes at a time
-constexpr double kTimeOut = 10;                // for a request that waits for the database
+constexpr double kBytesSent = 8 << 10, kBytesGot = 32 << 10;  // that count as one more
+constexpr int kThreadsOfAFile = 4;                            // of which only one writes at a time
+constexpr double kTimeOut = 10;                               // for a request that waits for the database
 constexpr auto kBetweenSweeps = std::chrono::minutes(1);
 constexpr auto kDoorHolds = std::chrono::seconds(1);
 constexpr auto kBetweenLooks = std::chrono::seconds(5);  // at whether players can save again
@@ -175,7 +175,7 @@ HttpReply Carry(Backend& service, Charts& charts, Throttle& allowance, HttpReque
   const std::string body = post.content_encoding.empty() ? post.body : wire::Gunzip(post.body, most).value_or("");
   if (body.size() > most) return post.sender.empty() ? SignInFirst() : refused(413);
   const auto requests = wire::ReadRequests(body);
-  const double cost = (requests ? std::size(*requests) : 1) + (static_cast<double>(body.size()) / kBytesOfARequest);
+  const double cost = (requests ? std::size(*requests) : 1) + (static_cast<double>(body.size()) / kBytesSent);
   if (!post.sender.empty() && !allowance.Take(post.sender, cost)) return refused(429);
   if (!requests) return refused(400);
 
@@ -197,7 +197,7 @@ HttpReply Carry(Backend& service, Charts& charts, Throttle& allowance, HttpReque
     if (comes_again || answer.TooManyRequests()) break;
     if (answers.Size() > kLargeReply || Steady::now() > latest) break;
   }
-  if (!post.sender.empty()) allowance.Take(post.sender, static_cast<double>(answers.Size()) / kBytesOfARequest);
+  if (!post.sender.empty()) allowance.Take(post.sender, static_cast<double>(answers.Size()) / kBytesGot);
   return answers.Reply(post.takes_gzip);
 }
 
