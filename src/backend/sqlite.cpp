@@ -65,7 +65,7 @@ class Sqlite final : public Database {
   Sqlite() = default;
   ~Sqlite() override {
     for (const auto& [sql, statement] : statements_) sqlite3_finalize(statement);
-    if (!shared_ && IsReplaced()) LeaveChanges();
+    if (!shared_ && IsReplaced()) KeepChangesApart(true);
     sqlite3_close(file_);
   }
   Sqlite(const Sqlite&) = delete;
@@ -81,6 +81,7 @@ class Sqlite final : public Database {
   void Open(const fs::path& path, bool shared, bool is_start) {
     if (std::error_code error; !shared && fs::file_size(path, error) == 0) throw Damaged("it is empty");
     OpenAsItIs(path);
+    KeepChangesApart(true);  // until they have proved to be this file's
     shared_ = shared;
     if (shared) {
       sqlite3_busy_handler(file_, WaitForOthers, nullptr);
@@ -108,6 +109,7 @@ class Sqlite final : public Database {
       Script("PRAGMA user_version = " + std::to_string(kLayout));
     }
     Commit();
+    KeepChangesApart(false);
     is_start_ = is_start;
   }
 
@@ -214,12 +216,16 @@ class Sqlite final : public Database {
   // that page, so that it is known whose changes these are: a copied save or a restored backup may have taken the
   // file's place meanwhile, and SQLite would join the two.
   void MarkAnew() {
-    Mark();
     std::random_device random;
     std::uniform_int_distribution<uint32_t> any(kMostSchemaChanges, std::numeric_limits<int32_t>::max() / 2);
-    Script("PRAGMA schema_version = " + std::to_string(any(random)) + "; PRAGMA wal_checkpoint(TRUNCATE)");
-    Mark();
-    mark_ = MarkOfFile();
+    try {
+      Mark();
+      Script("PRAGMA schema_version = " + std::to_string(any(random)) + "; PRAGMA wal_checkpoint(TRUNCATE)");
+      Mark();
+      mark_ = MarkOfFile();
+    } catch (const DatabaseError&) {
+      // The disk is full, for one. The mark of the last start serves as well.
+    }
   }
 
   // None of a file that is new or damaged.
@@ -261,13 +267,11 @@ class Sqlite final : public Database {
     if (sqlite3_exec(file_, "BEGIN IMMEDIATE", nullptr, nullptr, nullptr) == SQLITE_BUSY) Check(SQLITE_BUSY);
     const bool are_foreign = HasForeignChanges();
     RollBack();
-    if (!are_foreign) return;
-    LeaveChanges();
-    throw Foreign(path_);
+    if (are_foreign) throw Foreign(path_);
   }
 
-  // Or the last one who closes the file writes them into it.
-  void LeaveChanges() { sqlite3_db_config(file_, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr); }
+  // Otherwise the last one who closes the file writes into it what lies beside it.
+  void KeepChangesApart(bool apart) { sqlite3_db_config(file_, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, int{apart}, nullptr); }
 
   // Another save was copied here while the game runs.
   bool IsReplaced() const {
@@ -376,6 +380,23 @@ void SetChangesAside(const fs::path& path) {
   fs::remove(path.string() + "-shm");
 }
 
+// A sound file and its own changes are sound together. Where only the file is, they were made to another one, by a game
+// that didn't mark them yet.
+bool HasForeignChanges(const fs::path& path) {
+  if (!fs::exists(path.string() + "-wal")) return false;
+  const fs::path alone = path.string() + ".alone";
+  bool is_sound = false;
+  try {
+    fs::copy_file(path, alone, fs::copy_options::overwrite_existing);
+    Open(alone, false, false);
+    is_sound = true;
+  } catch (const std::exception&) {
+    // It is damaged by itself.
+  }
+  for (const char* part : kFileParts) fs::remove(alone.string() + part);
+  return is_sound;
+}
+
 }  // namespace
 
 std::unique_ptr<Database> OpenFile(const fs::path& path, bool shared, bool may_begin) {
@@ -390,6 +411,10 @@ std::unique_ptr<Database> OpenFile(const fs::path& path, bool shared, bool may_b
     SetChangesAside(path);
     return OpenFile(path, shared);
   } catch (const Damaged&) {
+    if (HasForeignChanges(path)) {
+      SetChangesAside(path);
+      return OpenFile(path, shared);
+    }
     SetAside(path);
     return Open(path, false);
   } catch (const DatabaseError& error) {

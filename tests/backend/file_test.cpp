@@ -139,6 +139,31 @@ TEST_F(BackendFile, ThatWasCopiedHereIsNotJoinedToTheChangesOfAnother) {
   }
 }
 
+// An older game marked neither.
+TEST_F(BackendFile, ThatWasCopiedHereIsFoundOutWithoutAMarkToo) {
+  const std::filesystem::path &file = options.path, changes = file.string() + "-wal", copied = folder / "copied";
+  const auto play = [&](int stage, int logs) {
+    SaveStage(stage);
+    for (int i = 0; i < logs; ++i) Named("other").Call(Log("-", {{"text", std::string(3000, 'a')}}));
+    Start();
+  };
+  play(100, 300);
+  service.reset();
+  std::filesystem::rename(file, copied);
+  play(1, 100);
+  Named("other").Call(Log("-"));
+  std::filesystem::copy(changes, folder / "killed");
+  Start();
+  service.reset();
+  const std::string mark = Content(file).substr(40, 4);
+  std::fstream(copied, std::ios::in | std::ios::out | std::ios::binary).seekp(40) << mark;
+  std::filesystem::rename(folder / "killed", changes);
+  std::filesystem::rename(copied, file);
+  EXPECT_EQ(Stages(), "100 ");
+  EXPECT_TRUE(std::filesystem::exists(file.string() + ".aside-1-wal")) << "the other one is kept";
+  EXPECT_FALSE(service->TakeRecovery());
+}
+
 TEST_F(BackendFile, MayBeMemoryAlone) {
   options.path = ":memory:";
   SaveStage(7);
