@@ -168,7 +168,7 @@ TEST_P(BackendStrangers, ManySmallValuesCountAsMuch) {
   EXPECT_EQ(service->Handle(Insert("Store", {{"a", Json::array_t(80'000, Json::object())}}), eve).code, "TooLarge");
   ASSERT_TRUE(service->Handle(Insert("Store", {{"a", Json::array_t(8'000, Json::object())}}), eve).Success());
   const auto reads = [](size_t count) { return Transaction(std::vector(count, ReadOwnRows("Store"))); };
-  EXPECT_EQ(service->Handle(reads(10), eve).status, 200);
+  EXPECT_EQ(service->Handle(reads(3), eve).status, 200);
   EXPECT_EQ(service->Handle(reads(100), eve).code, "TooLarge");
 }
 

@@ -12,7 +12,7 @@ namespace {
 
 constexpr auto kAnswerLife = std::chrono::hours(24);
 constexpr size_t kMostParts = 200;
-constexpr int64_t kMostTraffic = 4 << 20;  // bytes of one transaction
+constexpr int64_t kMostTraffic = 1 << 20;  // bytes of one transaction
 // What changes something answers little, and a game asks again only for its newest answers.
 constexpr size_t kLargestKept = 16 << 10;
 constexpr int kMostKept = 1000;
