@@ -2,11 +2,14 @@
 
 #include <condition_variable>
 
+#include "backend/secrets.h"
 #include "backend/subjects/accounts.h"
 #include "backend/subjects/clock.h"
+#include "backend/subjects/invitations.h"
 #include "backend/subjects/logs.h"
 #include "backend/subjects/mail.h"
 #include "backend/subjects/requests.h"
+#include "backend/subjects/settings.h"
 #include "backend/throttle.h"
 
 namespace backend {
@@ -18,10 +21,6 @@ using Turn = Database::Turn;
 using namespace std::chrono_literals;
 
 constexpr int kMostTries = 100;
-// What a stranger may ask: a new player's load is some 300 requests, and a held button sends about 20 a second.
-constexpr double kRequestsAtOnce = 2000, kRequestsASecond = 60;
-// One that reads and writes more, or holds the database for longer, counts as several.
-constexpr double kBytesOfARequest = 32 << 10, kSecondsOfARequest = 0.01;
 
 // The connections to the database. They take turns, since one that nobody has used for long is slow at first: a crowd
 // would find them all so.
@@ -232,12 +231,12 @@ class Backend::Service {
     }
   }
 
-  Answer Handle(const Request& request, const std::string& token, const std::string& address) {
+  Answer Handle(const Request& request, const std::string& token, const std::string& invitation) {
     NoteDate();
     TurnSeasons();
     std::string player;
     try {
-      return CarryOut(request, token, address, player);
+      return CarryOut(request, token, invitation, player);
     } catch (const Refusal& refusal) {
       Answer answer = refusal.answer;
       const bool may_be_known = !request.id.empty() && !player.empty() && !answer.TooManyRequests();
@@ -255,97 +254,75 @@ class Backend::Service {
     }
   }
 
-  void Remember(const std::string& token, const std::string& player) {
-    constexpr size_t kMost = 100'000;
-    const std::lock_guard lock(good_mutex_);
-    if (good_tokens_.size() == kMost) good_tokens_.clear();
-    good_tokens_.try_emplace(token, player);
-  }
-  std::string KnownBy(const std::string& token) {
-    const std::lock_guard lock(good_mutex_);
-    const auto known = good_tokens_.find(token);
-    return known == good_tokens_.end() ? "" : known->second;
+  void ReadDoor() {
+    std::shared_ptr<Door> read = std::make_shared<Door>();
+    Transact(Turn::Beside, [&](Context& context) { *read = DoorOf(context); });
+    door = std::move(read);
   }
 
   Calendar calendar;
   Options options;
   Pool pool{options};
   std::optional<Recovery> mended;
+  std::atomic<std::shared_ptr<const Door>> door = std::make_shared<const Door>();
   std::mutex health_look;
   std::atomic<bool> is_healthy = true;
   std::atomic<Steady::time_point> health_seen_at = Steady::time_point::min();
 
  private:
   // Names the `player` as soon as he is known.
-  Answer CarryOut(const Request& request, const std::string& token, const std::string& address, std::string& player) {
+  Answer CarryOut(const Request& request, const std::string& token, const std::string& invitation,
+                  std::string& player) {
     const Subject::Operation& operation = OperationOf(request.operation);
     Answer answer;
-    std::optional<Share> counted;
+    std::optional<int64_t> left_for_logs;
     Transact(Turn::Beside, [&](Context& context) {
-      const int64_t changes = context.database.changes, traffic = context.database.traffic,
-                    written = context.database.written;
-      const Steady::time_point begun = Steady::now();
-      const double waited_before = waited;
-      const auto charge = [&](double requests) {
-        return address.empty() || throttle_.Take(player.empty() ? address : player, requests);
-      };
-      context.address = address;
+      const int64_t changes = context.database.changes, written = context.database.written;
+      context.token = token;
+      context.invitation = invitation;
       const std::optional<Refusal> closed = Admit(context, operation.needs, token);
       player = context.player;
-      if (!player.empty()) Remember(token, player);
-      if (!charge(1)) Refuse(429, "TooManyRequests", "too many requests");
       if (closed) throw *closed;
-
-      const auto charge_work = [&] {
-        const double bytes = static_cast<double>(context.database.traffic - traffic),
-                     seconds = std::chrono::duration<double>(Steady::now() - begun).count() - waited + waited_before;
-        charge(std::max(0., (bytes / kBytesOfARequest) + (seconds / kSecondsOfARequest) - 1));
-      };
-      try {
-        answer.body = operation.run(context, Input(request.body));
-        if (!request.id.empty() && !operation.repeatable && context.database.changes != changes &&
-            !KeepAnswer(context, request.id, answer.body)) {
-          Refuse(409, "Repeated", "the request was carried out before");
-        }
-        if (!address.empty() && !player.empty()) CountShare(context, context.database.written - written, counted);
-      } catch (...) {
-        charge_work();
-        throw;
+      answer.body = operation.run(context, Input(request.body));
+      if (!request.id.empty() && !operation.repeatable && context.database.changes != changes &&
+          !KeepAnswer(context, request.id, answer.body)) {
+        Refuse(409, "Repeated", "the request was carried out before");
       }
-      charge_work();
+      if (options.shared && !player.empty()) {
+        left_for_logs = CountStored(context, context.database.written - written);
+      }
     });
-    if (counted) MakeRoom(player, address, *counted);
+    if (left_for_logs) MakeRoom(player, *left_for_logs);
     return answer;
   }
 
-  // What a stranger stores is counted whenever he has written a good part of his share. Others may wait for that, so a
-  // full one is refused without it for a while.
-  void CountShare(Context& context, int64_t written, std::optional<Share>& counted) {
+  // What a player stores is counted whenever he has written a good part of his quota. Others may wait for that, so a
+  // full one is refused without it for a while. Returns what is left for logs, if it was counted.
+  std::optional<int64_t> CountStored(Context& context, int64_t written) {
     constexpr auto kStaysFull = 1min;
-    const auto refuse = [] { Refuse(413, "ShareFull", "the player's share of the disk is full"); };
-    if (written == 0) return;
+    const auto refuse = [] { Refuse(413, "QuotaFull", "the player stores as much as he may"); };
+    if (written == 0) return std::nullopt;
     {
-      const std::lock_guard lock(shares_mutex_);
+      const std::lock_guard lock(stored_mutex_);
       UntilCounted& own = until_counted_[context.player];
       if (Steady::now() < own.full_until) refuse();
-      if ((own.bytes -= written) > 0) return;
+      if ((own.bytes -= written) > 0) return std::nullopt;
     }
-    counted = ShareOf(context);
-    const std::lock_guard lock(shares_mutex_);
-    until_counted_[context.player] =
-        counted->left_for_logs < 0 ? UntilCounted{0, Steady::now() + kStaysFull} : UntilCounted{counted->whole / 4};
-    if (counted->left_for_logs < 0) refuse();
+    const int64_t left = LeftForLogs(context);
+    const std::lock_guard lock(stored_mutex_);
+    until_counted_[context.player] = left < 0 ? UntilCounted{0, Steady::now() + kStaysFull} : UntilCounted{};
+    if (left < 0) refuse();
+    return left;
   }
 
   // He may have written hundreds of thousands of small logs, and others wait for what deletes them.
-  void MakeRoom(const std::string& player, const std::string& address, const Share& share) {
+  void MakeRoom(const std::string& player, int64_t left_for_logs) {
     constexpr auto kForOthers = 5ms;
     try {
       Excess excess;
       Transact(Turn::Beside, [&](Context& context) {
         context.player = player;
-        context.address = address;
-        excess = ExcessOf(context, share);
+        excess = ExcessOf(context, left_for_logs);
       });
       for (auto more = bool(excess); more; std::this_thread::sleep_for(kForOthers)) {
         Transact(Turn::Beside, [&](Context& context) {
@@ -386,12 +363,9 @@ class Backend::Service {
   std::atomic<bool> has_leapt_ = false;
   std::atomic<Utc> next_season_{Utc::min()};  // no season ends before; it only spares asking the database
   std::timed_mutex turns_;
-  Throttle throttle_{kRequestsAtOnce, kRequestsASecond};
-  std::mutex good_mutex_;
-  std::unordered_map<std::string, std::string> good_tokens_;  // those that were used here, and by whom
-  std::mutex shares_mutex_;
+  std::mutex stored_mutex_;
   struct UntilCounted {
-    int64_t bytes = kFirstShare / 4;  // that the player may write
+    int64_t bytes = kQuota / 8;  // that the player may write
     Steady::time_point full_until = {};
   };
   std::unordered_map<std::string, UntilCounted> until_counted_;  // by player
@@ -405,13 +379,13 @@ Backend::~Backend() = default;
 Utc Backend::Now() const { return Utc(service_->options.uptime()); }
 double Backend::TimeOut() const { return service_->options.time_out; }
 
-Answer Backend::Handle(const Request& request, const std::string& token, const std::string& address) {
+Answer Backend::Handle(const Request& request, const std::string& token, const std::string& invitation) {
   const auto failed = [this](const std::exception& error, Answer answer) {
     if (service_->options.report) service_->options.report(error.what());
     return answer;
   };
   try {
-    return service_->Handle(request, token, address);
+    return service_->Handle(request, token, invitation);
   } catch (const Refusal& refusal) {
     return refusal.answer;
   } catch (const Json::exception&) {
@@ -486,7 +460,35 @@ bool Backend::IsHealthy() {
   return trouble.empty();
 }
 
-std::string Backend::KnownBy(const std::string& token) { return service_->KnownBy(token); }
+std::optional<std::string> Backend::LetIn(const std::string& token, const std::string& invitation) {
+  const std::shared_ptr<const Door> door = service_->door;
+  if (std::string device = SealedIn(*door, token); !device.empty()) return device;
+  bool is_invited = IsInvited(*door, invitation);
+  const std::string own = HashOf(invitation);
+  for (const std::string& hash : door->for_one) is_invited |= SameSecret(hash, own);
+  return is_invited || !service_->options.by_invitation ? std::optional("") : std::nullopt;
+}
+
+void Backend::ReadDoor() {
+  try {
+    service_->ReadDoor();
+  } catch (const DatabaseError&) {
+    // Whatever else needs the database tells.
+  }
+}
+
+std::string Backend::Open(const std::string& address) {
+  std::string told;
+  service_->Transact(Turn::Beside, [&](Context& context) {
+    KeepSetting(context, kAddress, address);
+    const int64_t most = MostPlayers(context);
+    told = "players join by " + RunCommand(context, std::array{std::string("invite")}) + "up to " +
+           std::to_string(most) + " of them, who need at most " + std::to_string((most * kDiskOfPlayer) >> 20) +
+           " MB of the disk (set mostPlayers)";
+  });
+  service_->ReadDoor();
+  return told;
+}
 
 std::string Backend::WhoHas(const std::string& token) {
   std::string who;

@@ -91,6 +91,7 @@ struct Options {
   // The operator's commands with which a service begins. Each is run once, so new ones go to the end.
   std::vector<std::vector<std::string>> opening = {};
   bool shared = false;                                      // it is a server's: other processes use the same data
+  bool by_invitation = false;                               // new players need one
   bool may_begin = true;                                    // else it leaves the tables as they are, and makes none
   std::function<std::unique_ptr<Database>()> connect = {};  // another database than the file
   int connections = 1;                                      // how many of them may be open
@@ -110,17 +111,22 @@ class Backend final : public Line {
   ~Backend() override;
   Backend(const Backend&) = delete;
 
-  // Carries out a request, as one transaction, for the player to whom `token` was given. One that comes over the
-  // network has its sender's `address`, and is subject to the limits for strangers.
-  Answer Handle(const Request& request, const std::string& token, const std::string& address = {});
+  // Carries out a request, as one transaction, for the player to whom `token` was given. Who joins a server may need an
+  // `invitation`.
+  Answer Handle(const Request& request, const std::string& token, const std::string& invitation = {});
   // Deletes what is too old to be kept. The start does so too.
   void Sweep();
   // Does a part of what takes long, such as paying everybody in a ranking. Returns whether there may be more.
   bool DoPortion();
   bool IsHealthy();     // the database takes what is written
   std::string Place();  // where the data lies
-  // The id of the player who has used this token here lately, or empty; this asks no database.
-  std::string KnownBy(const std::string& token);
+  // Who comes with these, by the door as it was last read: this asks no database. A device that was here has a mark of
+  // its own, and one that hasn't but may come in an empty text. Nothing for a stranger.
+  std::optional<std::string> LetIn(const std::string& token, const std::string& invitation);
+  // Hears what the operator has changed about that.
+  void ReadDoor();
+  // The first words to the operator: how players join, who reach it at this address, and what they may store.
+  std::string Open(const std::string& address);
   // " Rowan 2026-12-26T05:03:26.120000Z" for a log: who has this token. Empty where nobody can be found.
   std::string WhoHas(const std::string& token);
 

@@ -28,6 +28,7 @@ class Remote::Http {
  public:
   explicit Http(const Options& options) {
     const std::string url = Address(options.address) + std::string(wire::kPath);
+    if (!options.invitation.empty()) invitation_ = "Invitation: " + options.invitation;
     if (!easy_ || !multi_) throw std::bad_alloc();
     Set(CURLOPT_URL, url.c_str());
     if (url.starts_with("http:")) Set(CURLOPT_PROXY, "");  // a proxy would read it
@@ -52,6 +53,7 @@ class Remote::Http {
     if (!token.empty() && std::ranges::all_of(token, [](unsigned char letter) { return std::isalnum(letter); })) {
       curl_slist_append(headers.get(), ("Authorization: Bearer " + token).c_str());
     }
+    if (!invitation_.empty()) curl_slist_append(headers.get(), invitation_.c_str());
     if (post.size() >= wire::kWorthPacking) {
       post = wire::Gzip(post);
       curl_slist_append(headers.get(), "Content-Encoding: gzip");
@@ -67,7 +69,7 @@ class Remote::Http {
     trouble = result != CURLE_OK ? curl_easy_strerror(result) : "no game service answers there";
     const std::string reply = std::exchange(reply_, {});
     headers_.clear();
-    if (result != CURLE_OK || status != 200) return {};
+    if (result != CURLE_OK || (status != 200 && status != 403)) return {};  // it tells strangers what is missing
     return wire::ReadAnswers(reply).value_or(std::vector<Answer>());
   }
 
@@ -101,7 +103,7 @@ class Remote::Http {
 
   const Owned<CURLM, curl_multi_cleanup> multi_{curl_multi_init()};
   const Owned<CURL, curl_easy_cleanup> easy_{curl_easy_init()};
-  std::string reply_, headers_;
+  std::string invitation_, reply_, headers_;
 };
 
 // The charts on this device, a file each: a line with its file id and version, then its answer's body. One that is
@@ -176,7 +178,11 @@ std::string Remote::Address(const std::string& text) {
   for (char& letter : host) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
   if (scheme == "http" && !IsThisMachine(host)) throw std::invalid_argument("another machine is reached by https only");
   path.erase(path.find_last_not_of('/') + 1);
-  return scheme + "://" + host + (port.empty() ? "" : ":" + port) + path;
+  const std::string invitation = part(CURLUPART_FRAGMENT);
+  if (!std::ranges::all_of(invitation, [](unsigned char letter) { return std::isalnum(letter); })) {
+    throw std::invalid_argument("an invitation has only letters and digits");
+  }
+  return scheme + "://" + host + (port.empty() ? "" : ":" + port) + path + (invitation.empty() ? "" : "#") + invitation;
 }
 
 Remote::Remote(Options options)

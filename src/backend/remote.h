@@ -9,14 +9,16 @@ class Remote final : public Line {
  public:
   struct Options {
     std::string address;
+    std::string invitation = {};           // which a new player needs
     std::filesystem::path charts = {};     // the folder in which charts are kept; empty: nowhere
     std::filesystem::path authority = {};  // certificates to trust in place of the system's
     std::function<Utc()> now = {};         // empty: the device's
     double time_out = 60;
   };
 
-  // The one way to write a server's address. Throws std::invalid_argument for what is none, and for one to which the
-  // account's secret would travel in clear: without TLS, only this machine is allowed.
+  // The one way to write a server's address, with the invitation that may follow it: "https://example.org#word". Throws
+  // std::invalid_argument for what is none, and for one to which the account's secret would travel in clear: without
+  // TLS, only this machine is allowed.
   static std::string Address(const std::string& text);
   static bool IsThisMachine(const std::string& host);
 

@@ -1,6 +1,8 @@
 #include "backend/secrets.h"
 
 #include <openssl/crypto.h>
+#include <openssl/evp.h>
+#include <openssl/hmac.h>
 #include <openssl/rand.h>
 #include <openssl/sha.h>
 
@@ -15,12 +17,30 @@ std::string Hex(std::span<const unsigned char> bytes) {
   return text;
 }
 
+template <size_t count>
+std::array<unsigned char, count> RandomBytes() {
+  std::array<unsigned char, count> bytes;
+  if (RAND_bytes(bytes.data(), bytes.size()) != 1) throw std::runtime_error("the system gives no random numbers");
+  return bytes;
+}
+
 }  // namespace
 
-std::string RandomText() {
-  std::array<unsigned char, 32> bytes;
-  if (RAND_bytes(bytes.data(), bytes.size()) != 1) throw std::runtime_error("the system gives no random numbers");
-  return Hex(bytes);
+std::string RandomText() { return Hex(RandomBytes<32>()); }
+
+std::string RandomWord() {
+  constexpr std::string_view kLetters = "abcdefghijkmnpqrstuvwxyz23456789";
+  std::string word;
+  for (const unsigned char byte : RandomBytes<16>()) word += kLetters[byte % kLetters.size()];
+  return word;
+}
+
+std::string SealOf(const std::string& key, const std::string& text) {
+  constexpr size_t kBytes = 16;
+  std::array<unsigned char, SHA256_DIGEST_LENGTH> seal;
+  HMAC(EVP_sha256(), key.data(), static_cast<int>(key.size()), reinterpret_cast<const unsigned char*>(text.data()),
+       text.size(), seal.data(), nullptr);
+  return Hex(std::span(seal).first<kBytes>());
 }
 
 std::string HashOf(const std::string& secret) {

@@ -9,5 +9,9 @@ std::string RandomText();
 std::string HashOf(const std::string& secret);
 // Takes the same time for every wrong text.
 bool SameSecret(const std::string& one, const std::string& other);
+// 80 random bits that a player can type: no letter looks like another one.
+std::string RandomWord();
+// Only who has the key can make a text's seal.
+std::string SealOf(const std::string& key, const std::string& text);
 
 }  // namespace backend

@@ -67,15 +67,19 @@ Account DeviceAccount(const std::filesystem::path& file) {
   if (std::filesystem::exists(file)) {
     const Json kept = ReadJsonFile(file);
     try {
-      return {kept.at("id"), kept.at("secret")};
+      return {kept.at("id"), kept.at("secret"), kept.value("token", "")};
     } catch (const Json::exception&) {
       std::filesystem::rename(file, file.string() + ".damaged");
     }
   }
   const Account account{RandomText(), RandomText()};
   if (file.has_parent_path()) std::filesystem::create_directories(file.parent_path());
-  WriteDurably(file, Json{{"id", account.id}, {"secret", account.secret}}.dump());
+  KeepAccount(file, account);
   return account;
+}
+
+void KeepAccount(const std::filesystem::path& file, const Account& account) {
+  WriteDurably(file, Json{{"id", account.id}, {"secret", account.secret}, {"token", account.token}}.dump());
 }
 
 // The queue, and what carries it out.
@@ -255,7 +259,7 @@ struct Session::State {
 
   std::mutex mutex;  // guards all below
   std::condition_variable changed;
-  std::string token;
+  std::string token = account.token;
   std::deque<std::shared_ptr<Job>> queue, answered;
   bool carrying = false;      // a try is under way
   Steady::time_point tried;   // when the last one began

@@ -12,9 +12,11 @@ void WriteDurably(const std::filesystem::path& file, const std::string& text);
 struct Account {
   std::string id;
   std::string secret;
+  std::string token = {};  // the last one, which tells a server that it was let in before
 };
 // The account kept in `file`, which only its user may read; the first call makes one.
 Account DeviceAccount(const std::filesystem::path& file);
+void KeepAccount(const std::filesystem::path& file, const Account& account);
 
 // Something that goes wrong with requests, for tests.
 struct Fault {

@@ -75,14 +75,13 @@ struct Context {
   // Both refuse with 429 when he has; the second counts.
   void Check(const Allowance& allowance, const std::string& who);
   void Spend(const Allowance& allowance, const std::string& who, int64_t times = 1, Utc owes_until = {});
-  // For all accounts of the sender's address together, each `about` by itself. Within the process there are no others.
-  void SpendOfAddress(const Allowance& allowance, const std::string& about = {});
 
   Database& database;
   const Options& options;
   Utc now;
-  std::string player = {};   // his id; empty where no player is needed
-  std::string address = {};  // empty within the process
+  std::string player = {};      // his id; empty where no player is needed
+  std::string token = {};       // with which the request came, also one that is too old
+  std::string invitation = {};  // the same
 };
 
 // The words of an operator's command after its name. What is wrong or left over throws std::invalid_argument.
@@ -145,6 +144,8 @@ struct Subject {
   void (*start)(Context&) = nullptr;  // at every start, when all tables are there
   // Deletes what is too old: at the start, and on a server every minute.
   void (*sweep)(Context&) = nullptr;
+  // SQL that deletes what this subject keeps of a player, $1, when he is removed.
+  std::vector<const char*> of_player = {};
   // Does a part of what would take long, as players wait for a season's end or thousands of logs become too old.
   // Returns whether there may be more; a server soon goes on with that.
   bool (*portion)(Context&) = nullptr;

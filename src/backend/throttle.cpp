@@ -12,13 +12,6 @@ double Throttle::Owed(const std::string& who) {
   return debt == paid_at_.end() ? 0 : std::max(0., debt->second - Now());
 }
 
-void Throttle::Charge(const std::string& who, double amount) {
-  const double now = Now();
-  const std::lock_guard lock(mutex_);
-  double& paid_at = paid_at_[who];
-  paid_at = std::max(paid_at, now) + (amount / a_second_);
-}
-
 bool Throttle::Take(const std::string& who, double amount) {
   constexpr double kBetweenSweeps = 60;
   const double now = Now();

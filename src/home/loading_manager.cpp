@@ -154,17 +154,8 @@ void LoadingManager::SignIn() {
   data.Current_Process = LoadingText("로딩_인증정보확인");
   const Answer answer = data.session().SignIn();
   if (answer.Success()) return NickNameCheck();
-  if (answer.TooManyRequests()) return void(Start(SignInLater()));
   if (answer.status == 401) return data.Error(LoadingText("에러_서버점검중"), "");
   data.Error(answer.code, data.Trouble().empty() ? answer.message : data.Trouble());
-}
-
-// A server takes only so many new players at once from one network.
-Routine LoadingManager::SignInLater() {
-  constexpr double kPause = 10;
-  DataManager::instance->Current_Process = LoadingText("로딩_새모험가많음");
-  co_await RealSeconds(kPause);
-  SignIn();
 }
 
 void LoadingManager::NickNameCheck() {

@@ -44,7 +44,6 @@ class LoadingManager : public engine::Component {
   engine::Routine Connect();
   void UpdateCheck();
   void SignIn();
-  engine::Routine SignInLater();
   bool arrives_ = false;
 };
 

@@ -1,8 +1,8 @@
 #include "host/http.h"
 
+#include <openssl/x509v3.h>
 #include <sys/resource.h>
 #include <unistd.h>
-
 #define BOOST_ASIO_DISABLE_CO_AWAIT
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/signal_set.hpp>
@@ -16,8 +16,6 @@
 
 #include "backend/throttle.h"
 #include "host/log.h"
-#include "host/senders.h"
-#include "host/workers.h"
 
 namespace host {
 namespace {
@@ -36,65 +34,54 @@ constexpr auto kTimeToEnd = 15s;     // for all that is under way when the serve
 constexpr auto kIdleTime = 100s;     // a game asks for the time every minute
 constexpr auto kBetweenLooks = 10s;  // at whether the certificate was renewed
 constexpr int kWaitingThreads = 4;   // which also encrypt
-constexpr int kAcceptedTogether = 32;
-// What one address may take. A school or a carrier puts many players behind one.
-constexpr int kMostConnections = 256;  // then its idlest one goes
-constexpr double kHandshakesAtOnce = 200, kHandshakesASecond = 50;
-constexpr double kManyAtOnce = 300, kManyASecond = 300;  // handshakes of all addresses; while they begin more,
-constexpr double kFewAtOnce = 3, kFewASecond = 1;        // each may only begin so many
-constexpr int kHandshakesTogether = 32;                  // more than he can leave half open for long
-constexpr auto kTimeToShake = 3s;
-constexpr double kWorkAtOnce = 30, kWorkASecond = 0.5;  // seconds of a thread, beside what each player may have
-constexpr double kPlayersWorkAtOnce = 1, kPlayersWorkASecond = 0.01;
-constexpr double kPlayersLittleAtOnce = 0.01,
-                 kPlayersLittleASecond = 0.002;                 // then his neighbours' work counts for him
-constexpr double kLittleAtOnce = 0.05, kLittleASecond = 0.003;  // more than most players need
-constexpr double kMuchAtOnce = 0.012, kMuchASecond = 0.006;     // of each thread; then it waits for who asks for less
-constexpr int64_t kMostUnderWay = 16 << 20;  // bytes of posts and of replies that it hasn't taken yet
-constexpr int64_t kLeastUnderWay = 1 << 20;  // the most while all together hold much; enough to load the game
-constexpr int64_t kSmall = 64 << 10;         // doesn't count, so that his neighbours can play on
-// The posts of a player, however little they ask for; more than his game sends in play. Beyond these, those of an
-// address; then it shares some more with all others, or has to pause.
-constexpr double kPlayersPostsAtOnce = 30, kPlayersPostsASecond = 1;
-constexpr double kPostsAtOnce = 200, kPostsASecond = 20;
-constexpr double kMorePostsAtOnce = 2000, kMorePostsASecond = 2000;
-// So many may wait of those who ask for little, and as many others. Then the connection with the first is closed, as
-// one whose post waits makes room for nobody: neither for a neighbour, nor for others where half of all are taken.
-constexpr size_t kPostsInWait = 120, kPostsInWaitByProxy = 2000, kPostsInWaitOfMany = 50;
-constexpr double kStrangePostsAtOnce = 40, kStrangePostsASecond = 5;  // of who isn't signed in; a newcomer sends a few
-
-// Whoever rents an IPv6 network has up to so much of an address to himself, and can change the rest with each request.
-constexpr size_t kBytesOfNetwork = 48 / 8;
-
-// By what a sender is counted: his address, or of IPv6 the network.
-std::string SenderOf(asio::ip::address address) {
-  if (address.is_v6() && address.to_v6().is_v4_mapped()) {
-    address = asio::ip::make_address_v4(asio::ip::v4_mapped, address.to_v6());
-  }
-  if (address.is_v4() || address.is_loopback()) return address.to_string();
-  auto bytes = address.to_v6().to_bytes();
-  std::fill(bytes.begin() + kBytesOfNetwork, bytes.end(), 0);
-  return asio::ip::address_v6(bytes).to_string();
-}
-
-// Reads an address as proxies write it, some with the port: 192.0.2.1:5000, [2001:db8::1]:5000.
-std::optional<asio::ip::address> ReadAddress(std::string_view text) {
-  if (text.starts_with('[')) {
-    text = text.substr(1, text.find(']') - 1);
-  } else if (std::ranges::count(text, ':') == 1) {
-    text = text.substr(0, text.find(':'));
-  }
-  error_code error;
-  const auto address = asio::ip::make_address(text, error);
-  return error ? std::nullopt : std::optional(address);
-}
-
-bool IsThisMachine(const std::string& sender) { return sender.starts_with("127.") || sender == "::1"; }
+constexpr int kAcceptedTogether = 4;
+constexpr int64_t kSmall = 64 << 10;  // bytes, of which no connection holds too many
+// Of a thread's time that each sender may take before others go first; more than play needs. Posts that take longer
+// than any game's count for themselves.
+constexpr double kShareOfAThread = 0.02, kWorkOfAPost = 0.001, kLongPost = 0.03;  // seconds
 
 int64_t MemoryOfSystem() {
   static const int64_t bytes = int64_t{sysconf(_SC_PHYS_PAGES)} * sysconf(_SC_PAGESIZE);
   return bytes;
 }
+
+// The threads that answer requests, one after the other in the order of their turns. Whoever asks for much leaves most
+// of them to those whose requests are over in a moment.
+class Workers {
+ public:
+  explicit Workers(int threads) : threads_(threads), few_(std::max(1, threads / 4)) {}
+
+  void Post(bool is_long, Steady::time_point turn, std::function<void()> work) {
+    {
+      const std::lock_guard lock(mutex_);
+      waiting_[is_long].emplace(turn, std::move(work));
+    }
+    asio::post(threads_, [this] { Work(); });
+  }
+  void Join() { threads_.join(); }
+
+ private:
+  // Goes on as long as there is something that may run: what had to wait for a thread of its kind has none else.
+  void Work() {
+    std::unique_lock lock(mutex_);
+    for (;;) {
+      const bool is_long = waiting_[false].empty();
+      if (is_long && (waiting_[true].empty() || long_ == few_)) return;
+      const auto next = waiting_[is_long].extract(waiting_[is_long].begin());
+      long_ += is_long;
+      lock.unlock();
+      next.mapped()();
+      lock.lock();
+      long_ -= is_long;
+    }
+  }
+
+  asio::thread_pool threads_;
+  const int few_;
+  std::mutex mutex_;
+  std::array<std::multimap<Steady::time_point, std::function<void()>>, 2> waiting_;  // the others, and long ones
+  int long_ = 0;                                                                     // that are running
+};
 
 // Any thread may use it.
 class Server {
@@ -102,112 +89,56 @@ class Server {
   explicit Server(const HttpOptions& options);
   void Run();
 
-  // Has the request answered on a thread. Who has had less goes before who came a little earlier.
+  // Has the request answered on a thread. Who has lately taken less of their time goes before who came a little
+  // earlier.
   void Answer(std::shared_ptr<HttpRequest> request, std::function<void(HttpReply)> then) {
-    const std::string& sender = request->address;
     const Steady::time_point arrived = Steady::now();
-    request->player = options.player(*request);
-    const bool asks_for_little = AsksForLittle(*request);
-    Turns& turns = asks_for_little ? small_ : quick_;
-    const std::chrono::duration<double> owed(asks_for_little ? 0 : lately_.Owed(sender));
+    const std::chrono::duration<double> owed(work_.Owed(request->sender));
+    work_.Take(request->sender, kWorkOfAPost);  // now, or many at once would all go first
     const auto turn = arrived + std::chrono::duration_cast<Steady::duration>(owed);
-    const auto work = [this, arrived, request, then = std::move(then)] {
-      HttpReply reply = Work(*request, arrived);
-      if (reply.takes_long) return false;
-      then(std::move(reply));
-      return true;
-    };
-    const auto work_long = [=, this] {
-      request->in_a_hurry = false;
-      workers_.Post(Group::Demanding, turn, work);
-    };
-    const bool takes_turns = !IsThisMachine(sender);
-    const auto work_quickly = [=, this, &turns] {
-      request->in_a_hurry = true;
-      const Group group = GroupOf(*request);
-      workers_.Post(group, group == Group::Strangers ? turn + StandsBack(sender) : turn, [=, this, &turns] {
-        const bool is_done = !AsksForMuch(*request) && work();
-        if (takes_turns) EndTurn(turns, request->address, request->player);
-        if (!is_done) work_long();
-      });
-    };
-    takes_turns ? turns.Begin(sender, work_quickly, MostPostsInWait()) : work_quickly();
+    const auto work = [this, arrived, request, then = std::move(then)] { then(Work(*request, arrived)); };
+    workers_.Post(false, turn, [this, turn, work, request] {
+      // Known only now, as he may have sent many before the first was answered.
+      long_work_.Owed(request->sender) > 0 ? workers_.Post(true, turn, work) : work();
+    });
   }
 
   // A connection begins to wait for its other side. Until it goes on, `hang_up` may be called: at the server's end,
-  // and, also within a request, where another needs its room. Returns its number among those who wait.
+  // and, also within a request, where others need its room: first of strangers, then of who has waited longest.
   using HangUp = std::function<void(bool also_within_a_request)>;
-  int64_t Wait(const std::string& peer, const HangUp& hang_up) {
+  using Place = std::pair<bool, int64_t>;
+  Place Wait(bool plays, HangUp hang_up) {
     const std::lock_guard lock(mutex_);
-    ++last_number_;
-    for (const std::string& whose : {peer, kAll}) waiting_[{whose, last_number_}] = {peer, hang_up};
-    return last_number_;
+    return waiting_.emplace(Place{plays, ++last_number_}, std::move(hang_up)).first->first;
   }
-  void GoOn(const std::string& peer, int64_t number) {
+  void GoOn(const Place& place) {
     const std::lock_guard lock(mutex_);
-    for (const std::string& whose : {peer, kAll}) waiting_.erase({whose, number});
+    waiting_.erase(place);
   }
 
-  static inline const std::string kAll;  // among the peers
-  static HttpReply Refused(int status, const std::string& sender) {
-    TellSome(std::to_string(status) + " http", [&] { return sender; });
+  // Room for a connection, and for large posts and replies that are under way. A game that has lost its connection for
+  // another's simply makes a new one.
+  void Connected(int difference) {
+    if ((connections_ += difference) > MostConnections()) MakeRoom();
+  }
+  void Hold(int64_t difference) {
+    if ((held_ += difference) > MemoryOfSystem() / 4 && difference > 0) MakeRoom();
+  }
+
+  static HttpReply Refused(int status, const std::string& address) {
+    TellSome(std::to_string(status) + " http", [&] { return address; });
     return {status};
   }
 
   const HttpOptions& options;
   std::atomic<bool> stopping = false;
-  Holdings connections, bytes_under_way;
-  Turns handshakes{kHandshakesTogether};  // or who leaves his half open keeps others waiting
   std::optional<asio::ssl::context> tls;
   asio::io_context io;
 
  private:
-  Group GroupOf(const HttpRequest& request) {
-    if (!options.knows(request)) return Group::Strangers;
-    return AsksForLittle(request) || little_.Take(request.address, 0) ? Group::Modest : Group::Busy;
-  }
-  // Beside a flood from hundreds of networks, who has made few lately still gets in.
-  bool MayShakeHands(const std::string& peer) {
-    if (!tls || options.behind_proxy) return true;
-    return handshakes_.Take(peer, 1) && (all_handshakes_.Take(kAll, 1) || few_handshakes_.Take(peer, 1));
-  }
-  // Also where a thousand players behind his address take much together.
-  bool AsksForLittle(const HttpRequest& request) {
-    return IsThisMachine(request.address) || (!request.player.empty() && little_of_player_.Take(request.player, 0));
-  }
-  bool AsksForMuch(const HttpRequest& request) { return !AsksForLittle(request) && !lately_.Take(request.address, 0); }
-
-  // How far a stranger stands back for those who have sent less. He takes little time himself, but it may be one of
-  // dozens who sign in again and again, while a newcomer waits.
-  Steady::duration StandsBack(const std::string& sender) {
-    const std::chrono::duration<double> owed(IsThisMachine(sender) ? 0 : strange_posts_.Owed(sender));
-    strange_posts_.Take(sender, 1);
-    return std::chrono::duration_cast<Steady::duration>(owed);
-  }
-
-  // Hundreds of connections that ask for next to nothing, and at once again, would keep the few threads busy that read
-  // and write for all. A thousand players behind one address send as much, but each of them only his part.
-  void EndTurn(Turns& turns, const std::string& sender, const std::string& player) {
-    const bool plays = !player.empty() && posts_of_player_.Take(player, 1);
-    if (stopping || plays || posts_.Take(sender, 1) || more_posts_.Take(kAll, 1)) return turns.End(sender);
-    constexpr std::chrono::duration<double> kPause(1 / kPostsASecond);
-    const auto pause = std::make_shared<asio::steady_timer>(io, std::chrono::duration_cast<Steady::duration>(kPause));
-    pause->async_wait([&turns, sender, pause](error_code) { turns.End(sender); });
-  }
-
-  size_t MostPostsInWait() {
-    if (!connections.Change(kAll, 0, MostConnections() / 2)) return kPostsInWaitOfMany;
-    return options.behind_proxy ? kPostsInWaitByProxy : kPostsInWait;
-  }
-
   HttpReply Work(HttpRequest& request, Steady::time_point arrived) {
     const Steady::time_point begun = Steady::now();
-    const bool limited = !IsThisMachine(request.address);
-    const std::string& player = request.player;
-    const bool asks_for_little = AsksForLittle(request),
-               is_his_own = !player.empty() && work_of_player_.Take(player, 0);
     if (begun - arrived > kTimeInQueue) return Refused(503, request.address);
-    if (limited && !is_his_own && !work_.Take(request.address, 0)) return Refused(429, request.address);
     HttpReply reply;
     backend::waited = 0;
     try {
@@ -216,44 +147,27 @@ class Server {
       reply = Refused(500, request.address);
     }
     const double seconds = std::chrono::duration<double>(Steady::now() - begun).count() - backend::waited;
-    if (!limited) return reply;
-    if (!player.empty()) {
-      for (backend::Throttle* throttle : {&work_of_player_, &little_of_player_}) throttle->Charge(player, seconds);
-    }
-    little_.Charge(request.address, seconds);
-    if (!asks_for_little) lately_.Charge(request.address, seconds);
-    if (!is_his_own) work_.Charge(request.address, seconds);
+    work_.Take(request.sender, seconds);
+    if (seconds > kLongPost) long_work_.Take(request.sender, seconds);
     return reply;
   }
   void Accept();
   void Admit(tcp::socket socket);
   int64_t MostConnections() const;
-  bool MakeRoom(const std::string& whose);
+  void MakeRoom();
+  std::string Address();   // at which players reach it
   void ReadCertificate();  // if it has changed
   void LookForCertificate();
   void Stop();
 
-  // One at a time, or who sends many at once has them all begun before it is known what they cost. Players who ask for
-  // little don't wait for what their neighbours ask.
-  Turns quick_{1}, small_{1};
   std::array<std::filesystem::file_time_type, 2> certificate_written_;
   Steady::time_point next_look_;
 
-  backend::Throttle handshakes_{kHandshakesAtOnce, kHandshakesASecond}, few_handshakes_{kFewAtOnce, kFewASecond};
-  backend::Throttle all_handshakes_{kManyAtOnce, kManyASecond}, work_{kWorkAtOnce, kWorkASecond};
-  backend::Throttle posts_of_player_{kPlayersPostsAtOnce, kPlayersPostsASecond};
-  backend::Throttle work_of_player_{kPlayersWorkAtOnce, kPlayersWorkASecond};
-  backend::Throttle little_of_player_{kPlayersLittleAtOnce, kPlayersLittleASecond};
-  backend::Throttle posts_{kPostsAtOnce, kPostsASecond}, more_posts_{kMorePostsAtOnce, kMorePostsASecond};
-  backend::Throttle strange_posts_{kStrangePostsAtOnce, kStrangePostsASecond};
-  backend::Throttle little_{kLittleAtOnce, kLittleASecond};
-  backend::Throttle lately_{(options.threads * kMuchAtOnce), (options.threads * kMuchASecond)};
+  static constexpr double kAny = std::numeric_limits<double>::infinity();
+  backend::Throttle work_{kAny, kShareOfAThread}, long_work_{kAny, kShareOfAThread};  // by sender
+  std::atomic<int64_t> connections_ = 0, held_ = 0;
   std::mutex mutex_;
-  struct Guest {
-    std::string peer;
-    HangUp hang_up;
-  };
-  std::map<std::pair<std::string, int64_t>, Guest> waiting_;  // by peer and number, and all together
+  std::map<Place, HangUp> waiting_;
   int64_t last_number_ = 0;
   asio::strand<asio::io_context::executor_type> turn_{io.get_executor()};
   tcp::acceptor acceptor_{turn_};
@@ -268,12 +182,12 @@ template <typename Stream>
 class Connection : public std::enable_shared_from_this<Connection<Stream>> {
  public:
   template <typename... A>
-  Connection(Server& server, std::string peer, A&&... parts)
-      : server_(server), peer_(std::move(peer)), stream_(std::forward<A>(parts)...) {}
+  Connection(Server& server, std::string address, A&&... parts)
+      : server_(server), address_(std::move(address)), stream_(std::forward<A>(parts)...) {}
   ~Connection() {
     Hold(0);
     GoOn();
-    for (const std::string& whose : {peer_, Server::kAll}) server_.connections.Change(whose, -1);
+    server_.Connected(-1);
   }
   Connection(const Connection&) = delete;
 
@@ -282,16 +196,11 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
     if constexpr (std::same_as<Stream, beast::tcp_stream>) {
       Wait(kTimeToArrive);
     } else {
-      server_.handshakes.Begin(peer_, [this, self = this->shared_from_this()] {
-        if (server_.stopping) return server_.handshakes.End(peer_);
-        asio::post(stream_.get_executor(), [this, self] {
-          Tcp().expires_after(kTimeToShake);
-          stream_.async_handshake(asio::ssl::stream_base::server, [this, self](error_code error) {
-            server_.handshakes.End(peer_);
-            if (!error) Wait(kTimeToArrive);
-          });
-        });
-      });
+      Tcp().expires_after(kTimeToArrive);
+      stream_.async_handshake(asio::ssl::stream_base::server,
+                              [this, self = this->shared_from_this()](error_code error) {
+                                if (!error) Wait(kTimeToArrive);
+                              });
     }
   }
 
@@ -302,29 +211,25 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
   beast::tcp_stream& Tcp() { return beast::get_lowest_layer(stream_); }
   Then Step(void (Connection::*step)(error_code, size_t)) { return std::bind_front(step, this->shared_from_this()); }
 
-  // Keeps count of what this connection has under way. Whether its sender may have that much.
-  bool Hold(int64_t bytes) {
+  // Keeps count of what this connection has under way; small texts don't matter.
+  void Hold(int64_t bytes) {
     if (bytes <= kSmall) bytes = 0;
-    if (bytes == held_) return true;
-    const int64_t more = bytes - std::exchange(held_, bytes);
-    // Accounts are free, so hundreds of addresses may ask for large replies and take none of them.
-    const bool is_room = server_.bytes_under_way.Change(Server::kAll, more, MemoryOfSystem() / 8);
-    return server_.bytes_under_way.Change(sender_, more, is_room ? kMostUnderWay : kLeastUnderWay);
+    if (bytes != held_) server_.Hold(bytes - std::exchange(held_, bytes));
   }
 
   void WaitForPeer() {
     GoOn();
-    number_ = server_.Wait(peer_, [weak = this->weak_from_this()](bool also_within_a_request) {
+    place_ = server_.Wait(plays_, [weak = this->weak_from_this()](bool also_within_a_request) {
       auto self = weak.lock();
       if (!self) return;
       const auto executor = self->stream_.get_executor();
       asio::post(executor, [self = std::move(self), also_within_a_request] {
-        if (self->rests_ || (also_within_a_request && self->number_ != 0)) self->Tcp().close();
+        if (self->rests_ || (also_within_a_request && self->place_)) self->Tcp().close();
       });
     });
   }
   void GoOn() {
-    if (number_ != 0) server_.GoOn(peer_, std::exchange(number_, 0));
+    if (place_) server_.GoOn(*std::exchange(place_, std::nullopt));
   }
 
   void Wait(std::chrono::seconds longest) {
@@ -349,16 +254,25 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
 
   void ReadBody(error_code error, size_t) {
     // Beast takes a body in an unknown form for none, and its bytes for the next request.
-    const size_t forms = parser_->get().count(http::field::transfer_encoding);
-    const bool has_header = !error || error == http::error::body_limit;
-    sender_ = has_header ? Sender(parser_->get()) : peer_;
+    const auto& message = parser_->get();
+    const size_t forms = message.count(http::field::transfer_encoding);
     if (!error && forms != (parser_->chunked() ? 1 : 0)) error = http::error::bad_transfer_encoding;
-    if (error || parser_->is_done()) return HandOver(error, 0);
-    const uint64_t size = std::min<uint64_t>(parser_->content_length().value_or(server_.options.largest_body),
-                                             server_.options.largest_body);
-    if (!Hold(static_cast<int64_t>(size)) && !IsThisMachine(sender_)) {
-      return Write(Server::Refused(429, sender_), false);
-    }
+    if (error) return HandOver(error, 0);
+    constexpr std::string_view kBearer = "Bearer ";
+    const std::string authorization(message[http::field::authorization]);
+    request_ = {.method = std::string(message.method_string()),
+                .target = std::string(message.target()),
+                .token = authorization.starts_with(kBearer) ? authorization.substr(kBearer.size()) : "",
+                .invitation = std::string(message["Invitation"]),
+                .content_encoding = std::string(message[http::field::content_encoding]),
+                .takes_gzip = http::token_list(message[http::field::accept_encoding]).exists("gzip"),
+                .address = address_};
+    const uint64_t bytes =
+        parser_->is_done() ? message.body().size() : parser_->content_length().value_or(server_.options.largest_body);
+    if (auto refusal = server_.options.look(request_, bytes)) return Write(std::move(*refusal), false);
+    plays_ = !request_.sender.empty();
+    if (parser_->is_done()) return HandOver(error, 0);
+    Hold(static_cast<int64_t>(bytes));
     http::async_read(stream_, buffer_, *parser_, Step(&Connection::HandOver));
   }
 
@@ -367,43 +281,22 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
     if (error) {
       const bool large = error == http::error::body_limit || error == http::error::header_limit ||
                          error == http::error::buffer_overflow;
-      return Write(Server::Refused(large ? 413 : error == beast::error::timeout ? 408 : 400, sender_), false);
+      return Write(Server::Refused(large ? 413 : error == beast::error::timeout ? 408 : 400, address_), false);
     }
-    auto message = parser_->release();
+    const bool again = parser_->get().keep_alive();
+    request_.body = std::move(parser_->get().body());
     parser_.reset();
-    HttpRequest request{.method = std::string(message.method_string()),
-                        .target = std::string(message.target()),
-                        .authorization = std::string(message[http::field::authorization]),
-                        .content_encoding = std::string(message[http::field::content_encoding]),
-                        .takes_gzip = http::token_list(message[http::field::accept_encoding]).exists("gzip"),
-                        .address = sender_,
-                        .body = std::move(message.body())};
-    server_.Answer(std::make_shared<HttpRequest>(std::move(request)), [this, self = this->shared_from_this(),
-                                                                       busy = asio::make_work_guard(server_.io),
-                                                                       again = message.keep_alive()](HttpReply reply) {
-      asio::post(stream_.get_executor(),
-                 [this, self, reply = std::move(reply), again]() mutable { Write(std::move(reply), again); });
-    });
-  }
-
-  // A proxy adds its peer at the end; all before that is the sender's own claim.
-  std::string Sender(const http::request<http::string_body>& message) const {
-    if (!server_.options.behind_proxy) return peer_;
-    std::string list;
-    for (auto [field, end] = message.equal_range("X-Forwarded-For"); field != end; ++field) {
-      list = std::string(field->value());
-    }
-    if (const auto address = ReadAddress(list.substr(list.find_last_of(", ") + 1))) return SenderOf(*address);
-    if (message.method() == http::verb::post) {  // else the proxy itself asks for the server's health
-      TellSome("no sender in X-Forwarded-For, so the limits take all such players for one; the proxy is",
-               [this] { return peer_; });
-    }
-    return peer_;
+    server_.Answer(
+        std::make_shared<HttpRequest>(std::move(request_)),
+        [this, self = this->shared_from_this(), busy = asio::make_work_guard(server_.io), again](HttpReply reply) {
+          asio::post(stream_.get_executor(),
+                     [this, self, reply = std::move(reply), again]() mutable { Write(std::move(reply), again); });
+        });
   }
 
   void Write(HttpReply reply, bool again) {
-    if (!Hold(std::ssize(reply.body)) && !IsThisMachine(sender_)) reply = Server::Refused(429, sender_);
     WaitForPeer();
+    Hold(std::ssize(reply.body));
     reply_.emplace(static_cast<http::status>(reply.status), 11, std::move(reply.body));
     reply_->set(http::field::content_type, "application/json");
     if (reply.gzip) reply_->set(http::field::content_encoding, "gzip");
@@ -424,18 +317,20 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
     Drain({}, 0);
   }
 
-  // Closing while the other side still sends would take the reply away from it.
-  void Drain(error_code error, size_t) {
+  // Closing while the other side still sends would take the reply away from it. No game sends much in vain.
+  void Drain(error_code error, size_t bytes) {
     buffer_.clear();
-    if (!error) Tcp().async_read_some(buffer_.prepare(kFirstBytes), Step(&Connection::Drain));
+    if (!error && (drained_ += bytes) < kSmall)
+      Tcp().async_read_some(buffer_.prepare(kSmall), Step(&Connection::Drain));
   }
 
   Server& server_;
-  const std::string peer_;
-  std::string sender_;  // of the newest post; behind a proxy not the peer
-  int64_t held_ = 0;    // bytes that count as his
-  int64_t number_ = 0;  // among those who wait for their other side; 0: this one doesn't
-  bool rests_ = false;  // between two requests
+  const std::string address_;
+  int64_t held_ = 0, drained_ = 0;      // bytes
+  std::optional<Server::Place> place_;  // among those who wait for their other side
+  bool plays_ = false;                  // the newest request came from a player
+  bool rests_ = false;                  // between two requests
+  HttpRequest request_;                 // as far as it is known
   Stream stream_;
   beast::flat_buffer buffer_{64 << 10};
   std::optional<http::request_parser<http::string_body>> parser_;
@@ -460,8 +355,8 @@ Server::Server(const HttpOptions& options) : options(options) {
       Use(options.listen, [&] { return *tcp::resolver(io).resolve(name, options.listen.substr(colon + 1)).begin(); });
   if (!options.certificate.empty()) {
     ReadCertificate();
-  } else if (!place.address().is_loopback() && !options.behind_proxy) {
-    throw std::invalid_argument("other machines need --certificate and --key, or a proxy that has them");
+  } else if (!place.address().is_loopback() && options.address.empty()) {
+    throw std::invalid_argument("other machines need --certificate and --key, or a proxy and its --address");
   }
   acceptor_ = Use(options.listen, [&] { return tcp::acceptor(turn_, place); });
   acceptor_.non_blocking(true);
@@ -529,19 +424,15 @@ void Server::Accept() {
 
 void Server::Admit(tcp::socket socket) {
   error_code error;
-  const std::string peer = SenderOf(socket.remote_endpoint(error).address());
-  if (error || !MayShakeHands(peer)) return;
+  const std::string address = socket.remote_endpoint(error).address().to_string();
+  if (error) return;
   socket.set_option(tcp::no_delay(true), error);
-  const bool limited = !options.behind_proxy && !IsThisMachine(peer);
-  const bool has_room = connections.Change(peer, 1, kMostConnections) || !limited || MakeRoom(peer),
-             is_room = connections.Change(kAll, 1, MostConnections()) || MakeRoom(kAll);
-  const auto begin = [may = has_room && is_room](const auto& connection) {
-    if (may) connection->Begin();
-  };
+  Connected(1);
   if (tls) {
-    begin(std::make_shared<Connection<beast::ssl_stream<beast::tcp_stream>>>(*this, peer, std::move(socket), *tls));
+    std::make_shared<Connection<beast::ssl_stream<beast::tcp_stream>>>(*this, address, std::move(socket), *tls)
+        ->Begin();
   } else {
-    begin(std::make_shared<Connection<beast::tcp_stream>>(*this, peer, std::move(socket)));
+    std::make_shared<Connection<beast::tcp_stream>>(*this, address, std::move(socket))->Begin();
   }
 }
 
@@ -556,26 +447,17 @@ int64_t Server::MostConnections() const {
   return std::min(in_files - kOtherFiles - (kFilesOfAThread * options.threads), tls ? in_memory : in_files);
 }
 
-// Who keeps a connection without need would else shut out his neighbours, or everybody. A game that has lost its own
-// simply makes another.
-bool Server::MakeRoom(const std::string& whose) {
+void Server::MakeRoom() {
   const std::lock_guard lock(mutex_);
-  const auto longest = waiting_.lower_bound({whose, 0});
-  if (longest == waiting_.end() || longest->first.first != whose) return false;
-  const int64_t number = longest->first.second;
-  const Guest guest = std::move(longest->second);
-  for (const std::string& each : {guest.peer, kAll}) waiting_.erase({each, number});
-  guest.hang_up(true);
-  return true;
+  if (waiting_.empty()) return;
+  waiting_.extract(waiting_.begin()).mapped()(true);
 }
 
 void Server::Stop() {
   acceptor_.close();
   const std::lock_guard lock(mutex_);
   stopping = true;
-  for (const auto& [place, guest] : waiting_) {
-    if (place.first == kAll) guest.hang_up(false);
-  }
+  for (const auto& [_, hang_up] : waiting_) hang_up(false);
   // Or one who doesn't take his reply would keep the next server waiting, and everybody with it.
   end_ = std::jthread([this](std::stop_token all_are_gone) {
     std::mutex mutex;
@@ -585,9 +467,37 @@ void Server::Stop() {
   });
 }
 
+// A game checks the certificate for the name by which it was told to come.
+std::string NameIn(SSL_CTX* context) {
+  const std::unique_ptr<GENERAL_NAMES, decltype(&GENERAL_NAMES_free)> names(
+      static_cast<GENERAL_NAMES*>(
+          X509_get_ext_d2i(SSL_CTX_get0_certificate(context), NID_subject_alt_name, nullptr, nullptr)),
+      GENERAL_NAMES_free);
+  for (int i = 0; i < sk_GENERAL_NAME_num(names.get()); ++i) {
+    const GENERAL_NAME* name = sk_GENERAL_NAME_value(names.get(), i);
+    if (name->type != GEN_DNS && name->type != GEN_IPADD) continue;
+    const ASN1_STRING* value = name->type == GEN_DNS ? name->d.dNSName : name->d.iPAddress;
+    const std::string bytes(reinterpret_cast<const char*>(ASN1_STRING_get0_data(value)), ASN1_STRING_length(value));
+    if (name->type == GEN_DNS) return bytes;
+    if (asio::ip::address_v4::bytes_type v4; bytes.size() == v4.size()) {
+      std::ranges::copy(bytes, v4.begin());
+      return asio::ip::address_v4(v4).to_string();
+    }
+  }
+  return "ADDRESS";
+}
+
+std::string Server::Address() {
+  if (!options.address.empty()) return options.address;
+  const tcp::endpoint place = acceptor_.local_endpoint();
+  if (tls) return "https://" + NameIn(tls->native_handle()) + ":" + std::to_string(place.port());
+  return (std::ostringstream() << "http://" << place).str();
+}
+
 void Server::Run() {
   asio::signal_set signals(turn_, SIGTERM, SIGINT, SIGHUP);
   signals.async_wait([this](error_code, int) { Stop(); });
+  options.open(Address());
   Accept();
   std::ostringstream place;
   place << (tls ? "https://" : "http://") << acceptor_.local_endpoint();

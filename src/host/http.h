@@ -5,31 +5,30 @@ namespace host {
 
 struct HttpRequest {
   std::string method, target;
-  std::string authorization, content_encoding;
+  std::string token, invitation;  // "Authorization: Bearer …", "Invitation: …"
+  std::string content_encoding;
   bool takes_gzip = false;
-  std::string address;  // the sender's; of IPv6 the network, since one sender has all of it
-  std::string body;
-  std::string player = {};  // as HttpOptions::player tells when it arrives
-  bool in_a_hurry = false;  // it is answered on a thread for quick ones
+  std::string address;      // the other side's, for the log
+  std::string sender = {};  // empty: one who hasn't signed in
+  std::string body = {};
 };
 
 struct HttpReply {
   int status = 200;
   std::string body;  // JSON
   bool gzip = false;
-  bool takes_long = false;  // nothing was done yet, as the request isn't for who is in a hurry; it is asked again
 };
 
 struct HttpOptions {
   std::string listen;                      // HOST:PORT; with port 0 the system chooses
   std::string certificate = {}, key = {};  // PEM files; without them there is no TLS
-  bool behind_proxy = false;               // all connections come from a proxy, which names the sender
+  std::string address = {};                // at which a proxy with TLS is reached; empty: the server itself
   size_t largest_body = 0;
-  int threads = 1;                                     // on which `answer` is called
-  std::function<bool(const HttpRequest&)> knows = {};  // whether it doesn't come from a stranger; asked often
-  // The id of the player who sends it, if he has played for a while. Accounts are free, so what strangers and new ones
-  // send counts for their address alone.
-  std::function<std::string(const HttpRequest&)> player = {};
+  int threads = 1;  // on which `answer` is called
+  // Is told where players reach the server, before the first comes.
+  std::function<void(const std::string& address)> open = {};
+  // Looks at a request before its body of so many bytes is read, and names its sender. With a reply he gets only that.
+  std::function<std::optional<HttpReply>(HttpRequest&, uint64_t bytes)> look = {};
   std::function<HttpReply(HttpRequest&)> answer = {};
 };
 

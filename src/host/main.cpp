@@ -7,6 +7,7 @@
 #include <csignal>
 
 #include "backend/description.h"
+#include "backend/remote.h"
 #include "backend/subject.h"
 #include "backend/throttle.h"
 #include "backend/wire.h"
@@ -29,23 +30,23 @@ constexpr std::string_view kUsage = R"(usage: serve [OPTION…]            serve
   --connections N      to PostgreSQL, and as many requests at a time (16)
   --listen HOST:PORT   (127.0.0.1:8470)
   --certificate FILE   with --key FILE, both PEM: TLS, which other machines need
-  --behind-proxy       a proxy does the TLS and names the sender in X-Forwarded-For
+  --address URL        where players reach a proxy that does the TLS; else the certificate tells
   --game FILE          what `wayblade --describe FILE` wrote; ./serve takes care of it
 
 commands:
 )";
 
-// A reply ends early at these, and the game sends the rest again. On a thread for quick ones it makes way sooner.
+// A reply ends early at these, and the game sends the rest again.
 constexpr size_t kLargeReply = 4 << 20;
-constexpr auto kLongReply = std::chrono::milliseconds(300), kQuickReply = std::chrono::milliseconds(50);
-constexpr size_t kQuickParts = 40;  // of a transaction, which can't end early; a game in play sends fewer
-// A kilobyte can unpack to a megabyte that takes a tenth of a second to read. Who isn't signed in never needs more than
-// the first of these, and what exceeds the second is read on a thread for long ones.
-constexpr size_t kLargestOfStrangers = 16 << 10, kQuicklyRead = 256 << 10;
-constexpr int kThreadsOfAFile = 4;              // of which only one writes at a time
-constexpr double kTimeOut = 10;                 // for a request that waits for the database
-constexpr auto kNewFor = std::chrono::days(1);  // a player, after his first sign-in
+constexpr auto kLongReply = std::chrono::milliseconds(100);
+constexpr size_t kLargestBeforeSignIn = 16 << 10;
+// What each player may ask: his load is some 300 requests, and a held button sends about 20 a second.
+constexpr double kRequestsAtOnce = 2000, kRequestsASecond = 60;
+constexpr double kBytesSent = 8 << 10, kBytesGot = 32 << 10;  // that count as one more
+constexpr int kThreadsOfAFile = 4;                            // of which only one writes at a time
+constexpr double kTimeOut = 10;                               // for a request that waits for the database
 constexpr auto kBetweenSweeps = std::chrono::minutes(1);
+constexpr auto kDoorHolds = std::chrono::seconds(1);
 constexpr auto kBetweenLooks = std::chrono::seconds(5);  // at whether players can save again
 constexpr auto kBetweenPortions = std::chrono::milliseconds(100);
 
@@ -69,14 +70,23 @@ bool IsTrouble(const Answer& answer) {
          answer.code == "Forbidden" || answer.code == "WrongSecret" || IsUnknown(answer);
 }
 
-bool IsQuick(const Request& request) {
-  const auto parts = request.body.find("requests");
-  return parts == request.body.end() || parts->size() <= kQuickParts;
-}
+// A reply that names one trouble, whatever was asked.
+HttpReply Refusal(int status, const Answer& answer) { return {status, "[" + wire::Write(answer) + "]"}; }
 
-std::string TokenOf(const HttpRequest& post) {
-  constexpr std::string_view kBearer = "Bearer ";
-  return post.authorization.starts_with(kBearer) ? post.authorization.substr(kBearer.size()) : "";
+// A game whose token is unknown signs in before it sends much.
+HttpReply SignInFirst() { return Refusal(200, {401, std::string(Line::kBadToken), "the token is unknown"}); }
+
+// Strangers learn that they need an invitation, and nothing that they send is read.
+std::optional<HttpReply> Look(Backend& service, HttpRequest& request, uint64_t bytes) {
+  if (request.method == "GET" && request.target == "/health") return std::nullopt;
+  const std::optional<std::string> sender = service.LetIn(request.token, request.invitation);
+  if (!sender) {
+    TellSome("somebody came without an invitation that holds:", [&] { return request.address; });
+    return Refusal(403, {403, std::string(Line::kNotInvited), "an invitation is needed"});
+  }
+  request.sender = *sender;
+  if (!sender->empty() || bytes <= kLargestBeforeSignIn) return std::nullopt;
+  return SignInFirst();
 }
 
 // The answers to a post, which go out packed where that pays.
@@ -151,37 +161,28 @@ class Charts {
   std::unordered_map<std::string, std::shared_ptr<const wire::Packed>> packed_;  // a chart that changes gets a new id
 };
 
-HttpReply Carry(Backend& service, Charts& charts, HttpRequest& post) {
+HttpReply Carry(Backend& service, Charts& charts, Throttle& allowance, HttpRequest& post) {
   // The log names only what the service knows, never what a stranger wrote.
   const auto refused = [&](int status) {
-    TellSome(std::to_string(status) + " http", [&] { return post.address; });
+    TellSome(std::to_string(status) + " http", [&] { return post.address + service.WhoHas(post.token); });
     return HttpReply{status};
   };
   if (post.method == "GET" && post.target == "/health") {
     return service.IsHealthy() ? HttpReply{200, "{}"} : HttpReply{503};  // which tells why
   }
   if (post.method != "POST" || post.target != wire::kPath) return refused(404);
-  // One that has to wait for another thread stays packed, or a crowd of them would take a thousand times its memory.
-  const bool is_packed = !post.content_encoding.empty();
-  const size_t most = post.in_a_hurry ? kQuicklyRead : wire::kLargestPost;
-  const std::string unpacked = is_packed ? wire::Gunzip(post.body, most).value_or("") : "";
-  const std::string& body = is_packed ? unpacked : post.body;
-  if (body.size() > wire::kLargestPost) return refused(413);
-  const std::string token = TokenOf(post);
-  if (body.size() > kLargestOfStrangers && service.KnownBy(token).empty() && service.WhoHas(token).empty()) {
-    Answers refusal;  // a game whose token is too old signs in and sends it again
-    refusal.Add(wire::Write(Answer{401, std::string(Line::kBadToken), "the token is unknown or too old"}));
-    return refusal.Reply(false);
-  }
-  if (post.in_a_hurry && body.size() > kQuicklyRead) return {.takes_long = true};
+  const size_t most = post.sender.empty() ? kLargestBeforeSignIn : wire::kLargestPost;
+  const std::string body = post.content_encoding.empty() ? post.body : wire::Gunzip(post.body, most).value_or("");
+  if (body.size() > most) return post.sender.empty() ? SignInFirst() : refused(413);
   const auto requests = wire::ReadRequests(body);
+  const double cost = (requests ? std::size(*requests) : 1) + (static_cast<double>(body.size()) / kBytesSent);
+  if (!post.sender.empty() && !allowance.Take(post.sender, cost)) return refused(429);
   if (!requests) return refused(400);
-  if (post.in_a_hurry && !std::ranges::all_of(*requests, IsQuick)) return {.takes_long = true};
 
-  const auto latest = Steady::now() + (post.in_a_hurry ? kQuickReply : kLongReply);
+  const auto latest = Steady::now() + kLongReply;
   Answers answers;
   for (const Request& request : *requests) {
-    const auto ask = [&](const Request& asked) { return service.Handle(asked, token, post.address); };
+    const auto ask = [&](const Request& asked) { return service.Handle(asked, post.token, post.invitation); };
     const bool is_chart = request.operation == "chartRows";
     const Answer answer = is_chart ? charts.Add(answers, request, ask) : ask(request);
     if (!is_chart) answers.Add(wire::Write(answer));
@@ -189,13 +190,14 @@ HttpReply Carry(Backend& service, Charts& charts, HttpRequest& post) {
       const std::string operation = answer.code == "UnknownOperation" ? "?" : request.operation;
       TellSome(std::to_string(answer.status) + " " + answer.code + " " + operation +
                    (IsUnknown(answer) ? " (is his game newer than this server?)" : ""),
-               [&] { return post.address + service.WhoHas(token); });
+               [&] { return post.address + service.WhoHas(post.token); });
     }
     // What follows must not overtake a request that will be sent again.
     const bool comes_again = answer.status == 503 || answer.code == Line::kBadToken;
     if (comes_again || answer.TooManyRequests()) break;
     if (answers.Size() > kLargeReply || Steady::now() > latest) break;
   }
+  if (!post.sender.empty()) allowance.Take(post.sender, static_cast<double>(answers.Size()) / kBytesGot);
   return answers.Reply(post.takes_gzip);
 }
 
@@ -205,19 +207,21 @@ void SweepUntil(std::stop_token stop, Backend& service) {
   std::condition_variable_any never;
   bool more = false;
   auto sweep_at = Steady::now() + kBetweenSweeps;
-  while (!never.wait_until(lock, stop, more ? Steady::now() + kBetweenPortions : sweep_at,
+  while (!never.wait_until(lock, stop, Steady::now() + (more ? kBetweenPortions : kDoorHolds),
                            [&] { return stop.stop_requested(); })) {
-    more = false;
     try {
+      service.ReadDoor();
       if (Steady::now() >= sweep_at) {
         const bool is_healthy = service.IsHealthy();  // which also tells when that has changed
         sweep_at = Steady::now() + (is_healthy ? kBetweenSweeps : kBetweenLooks);
         if (!is_healthy) continue;
         SumUp();
         service.Sweep();
+        more = true;
       }
-      more = service.DoPortion();
+      if (more) more = service.DoPortion();
     } catch (const std::exception& error) {
+      more = false;
       Tell(std::string("old data stays for now: ") + error.what());
     }
   }
@@ -261,10 +265,11 @@ void Run(Words words) {
   HttpOptions http{.listen = words.Option("--listen").value_or("127.0.0.1:8470"),
                    .certificate = words.Option("--certificate").value_or(""),
                    .key = words.Option("--key").value_or(""),
-                   .behind_proxy = words.Flag("--behind-proxy"),
+                   .address = words.Option("--address").transform(Remote::Address).value_or(""),
                    .largest_body = wire::kLargestPost,
                    .threads = static_cast<int>(threads)};
   if (http.certificate.empty() != http.key.empty()) throw std::invalid_argument("--certificate and --key go together");
+  options.by_invitation = !http.certificate.empty() || !http.address.empty();  // others can come
   options.may_begin = words.Empty();  // a command to a mistyped place would report success there
   if (!address.empty()) {
     // Only the first one: what is gone later isn't begun anew behind the operator's back.
@@ -288,15 +293,11 @@ void Run(Words words) {
   Backend service(std::move(options));
   Tell("the data lies at " + service.Place());
   const std::jthread sweeper(SweepUntil, std::ref(service));
-  http.knows = [&](const HttpRequest& request) {
-    return request.method == "GET" || !service.KnownBy(TokenOf(request)).empty();
-  };
-  http.player = [&](const HttpRequest& request) {
-    const std::string player = service.KnownBy(TokenOf(request));
-    return player.empty() || DeviceTime() - FromText(player) < kNewFor ? "" : player;  // the id tells when he began
-  };
+  http.open = [&](const std::string& place) { Tell(service.Open(place)); };
+  http.look = [&](HttpRequest& request, uint64_t bytes) { return Look(service, request, bytes); };
   Charts charts;
-  http.answer = [&](HttpRequest& request) { return Carry(service, charts, request); };
+  Throttle allowance(kRequestsAtOnce, kRequestsASecond);
+  http.answer = [&](HttpRequest& request) { return Carry(service, charts, allowance, request); };
   Serve(http);
 }
 

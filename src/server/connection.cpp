@@ -4,6 +4,7 @@
 #include "engine/objects/app.h"
 #include "server/data_manager.h"
 #include "server/loading_text.h"
+#include "server/service.h"
 #include "shell/notices/connection_signs.h"
 #include "shell/public_library.h"
 
@@ -20,12 +21,15 @@ constexpr double kAskAfter = 6, kTellAfter = 9;  // seconds; a closed chat polls
 void DataManager::Listen() {
   session_->overhears = [this](const Answer& answer) {
     disk_is_full_ = answer.code == Line::kDiskFull;
+    if (!OwnService()) NoteWelcome(answer.body);
     if (Is_Complete && answer.code == Line::kMaintenance && !서버점검상태) Error_Check(answer);
-    if (answer.code == Line::kForgotten) {
+    if (answer.code == Line::kForgotten || answer.code == Line::kNotInvited) {
       // What he has done since his last save is only here, so this device's rows are newer than any backup's.
       for (const TableName table : in_dates_ | std::views::keys) copy_.Taken(table, Now().AddMinutes(2));
-      Error(LoadingText("에러_서버되돌림_0"), LoadingText("에러_서버되돌림_1"));
     }
+    if (answer.code == Line::kForgotten) Error(LoadingText("에러_서버되돌림_0"), LoadingText("에러_서버되돌림_1"));
+    if (answer.code == Line::kNotInvited) Error(LoadingText("에러_초대_0"), LoadingText("에러_초대_1"));
+    if (answer.code == Line::kNoRoom) Error(LoadingText("에러_정원_0"), LoadingText("에러_정원_1"));
     if (answer.code == Line::kBlocked) Error(LoadingText("에러_차단_0"), LoadingText("에러_차단_1"));
   };
   session_->while_waiting = [] {
@@ -33,6 +37,16 @@ void DataManager::Listen() {
     ConnectionSigns::Get().waiting->Show();
     engine::App::HoldStill();
   };
+}
+
+// The answer to a sign-in. Where the operator has brought another hero to this device, what it keeps isn't his.
+void DataManager::NoteWelcome(const Json& welcome) {
+  const auto token = welcome.find("token");
+  if (token == welcome.end() || !token->is_string()) return;
+  KeepToken(현재서버, *token);
+  if (welcome.value("moved", Json()) != true || welcome.value("nickname", Json()) == copy_.Nickname()) return;
+  copy_.Forget();
+  std::filesystem::remove(FileFor(현재서버, "unsent.json"));
 }
 
 void DataManager::WatchConnection() {

@@ -157,6 +157,7 @@ class DataManager {
   bool 저장유무판단() const;
   void Error_Check(const backend::Answer& answer);
   void Listen();
+  void NoteWelcome(const Json& welcome);
   void KeepCopy();
   void KeepUnsaved();
   void Server_IsAccessToken_Check();

@@ -74,7 +74,10 @@ void DeviceCopy::Meet(const Json& hero, backend::Session& session) {
   const backend::Answer others = session.Call(backend::Transaction(std::move(reads)));
   if (!others.Success()) throw std::runtime_error("the server's hero can't be compared: " + others.message);
   is_further_ = own > Earned(others.body);
-  if (is_further_) return;
+  if (!is_further_) Forget();
+}
+
+void DeviceCopy::Forget() {
   kept_ = Json::object();
   heroes_.clear();
 }

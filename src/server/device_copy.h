@@ -25,6 +25,7 @@ class DeviceCopy {
   // The columns of a table whose row, null without one, is older than what the server had taken; else none.
   const Json* Lost(TableName table, const Json& row) const;
   std::optional<engine::ServerTime> TakenAt(TableName table) const;  // by this player's time; none where it isn't known
+  void Forget();                                                     // it is another hero's
   std::string Nickname() const { return kept_.value("nickname", ""); }
 
   void Taken(TableName table, engine::ServerTime at) { taken_[table] = at; }

@@ -45,10 +45,22 @@ fs::path ChoiceFile(int region) { return device::DataFolder() / (RegionName(regi
 // What was chosen, until a region is entered.
 fs::path ChosenFile() { return device::DataFolder() / "next-server.txt"; }
 
+// The server's address, with the invitation behind it; empty for the game's own service.
+std::string ChoiceFor(int region) {
+  if (chosen) return *chosen;
+  std::string kept;
+  std::ifstream(ChoiceFile(region)) >> kept;
+  return kept;
+}
+
 fs::path FolderOf(const std::string& server) {
   const fs::path folder = device::DataFolder() / "servers" / backend::HashOf(server).substr(0, 32);
   fs::create_directories(folder);
   return folder;
+}
+
+fs::path AccountFile(int region) {
+  return ServerOf(region).empty() ? device::DataFolder() / "account.json" : FileFor(region, "account.json");
 }
 
 // The notice's words are keys of the table "공지사항아이템", so that the board shows it in the player's language.
@@ -102,10 +114,8 @@ void KeepChosenService() {
 }
 
 std::string ServerOf(int region) {
-  if (chosen) return *chosen;
-  std::string kept;
-  std::ifstream(ChoiceFile(region)) >> kept;
-  return kept;
+  const std::string choice = ChoiceFor(region);
+  return choice.substr(0, choice.find('#'));
 }
 
 std::optional<int> RegionLastPlayed() {
@@ -139,10 +149,13 @@ std::unique_ptr<backend::Line> OpenService(int region, bool with_charts) {
   } else {
     SetServerClock(backend::Options().clock());
     const char* authority = std::getenv("SSL_CERT_FILE");
-    return std::make_unique<backend::Remote>(backend::Remote::Options{.address = server,
-                                                                      .charts = FolderOf(server) / "charts",
-                                                                      .authority = authority ? authority : "",
-                                                                      .now = [&clock] { return Utc(clock.Passed()); }});
+    const std::string choice = ChoiceFor(region);
+    return std::make_unique<backend::Remote>(
+        backend::Remote::Options{.address = server,
+                                 .invitation = choice.substr(std::min(choice.size(), server.size() + 1)),
+                                 .charts = FolderOf(server) / "charts",
+                                 .authority = authority ? authority : "",
+                                 .now = [&clock] { return Utc(clock.Passed()); }});
   }
   backend::Options options = DescribeGame(with_charts);
   options.clock = device::ClockAhead;
@@ -159,9 +172,12 @@ std::unique_ptr<backend::Line> OpenService(int region, bool with_charts) {
   return std::make_unique<backend::Backend>(std::move(options));
 }
 
-backend::Account AccountFor(int region) {
-  return backend::DeviceAccount(ServerOf(region).empty() ? device::DataFolder() / "account.json"
-                                                         : FileFor(region, "account.json"));
+backend::Account AccountFor(int region) { return backend::DeviceAccount(AccountFile(region)); }
+
+void KeepToken(int region, const std::string& token) {
+  backend::Account account = AccountFor(region);
+  account.token = token;
+  backend::KeepAccount(AccountFile(region), account);
 }
 
 fs::path FileFor(int region, const std::string& name) {

@@ -142,23 +142,15 @@ TEST_P(BackendGuild, AnApplicantJoinsOneGuildAndWaitsAfterLeavingIt) {
   EXPECT_EQ(Status("Out", ApplyToGuild(owls)), 200);
 }
 
-TEST_P(BackendGuild, ManyApplicationsHideNobodyElses) {
+TEST_P(BackendGuild, TheOldestApplicationsLapse) {
   Status("Ann", ModifyGuild({{"_immediateRegistration", false}}));
-  const auto apply = [&](const std::string& name, const std::string& address) {
-    const std::string token = Named(name).Call(RefreshToken()).body.at("token");
+  for (int i = 0; i < 101; ++i) {
+    EXPECT_EQ(Status("Val" + std::to_string(i), ApplyToGuild(owls)), 200);
     Pass(1ms);
-    return service->Handle(ApplyToGuild(owls), token, address).status;
-  };
-  EXPECT_EQ(apply("Kim", "192.0.2.2"), 200);
-  std::map<int, int> answers;
-  for (int i = 0; i < 20; ++i) ++answers[apply("Eve" + std::to_string(i), "192.0.2.1")];
-  EXPECT_EQ(answers, (std::map<int, int>{{200, 10}, {429, 10}}));
-  for (int i = 0; i < 95; ++i) EXPECT_EQ(apply("Val" + std::to_string(i), "198.51.100." + std::to_string(i)), 200);
+  }
   const Answer applicants = Named("Ann").Call(Applicants());
   EXPECT_EQ(applicants.Rows().size(), 100u);
-  EXPECT_EQ(applicants.Rows().at(0).at("nickname"), "Kim");
-  EXPECT_EQ(applicants.Rows().at(1).at("nickname"), "Eve6");
-  EXPECT_EQ(applicants.Rows().back().at("nickname"), "Val94");
+  EXPECT_EQ(applicants.Rows().at(0).at("nickname"), "Val1");
 
   std::vector<std::string> guilds;
   for (int i = 0; i < 6; ++i) {
@@ -246,21 +238,11 @@ TEST_P(BackendGuild, AMasterCantTellAMemberAllDayWhatHeIs) {
   EXPECT_EQ(Listed("Max", GuildNews(last), "kind"), "expelled ");
 }
 
-TEST_P(BackendGuild, OneAddressFillsNoOpenGuild) {
-  std::map<bool, int> joined;
-  for (int i = 0; i < 7; ++i) {
-    const std::string token = Named("Eve" + std::to_string(i)).Call(RefreshToken()).body.at("token");
-    ++joined[service->Handle(ApplyToGuild(owls), token, "192.0.2.1").body.at("joined")];
-  }
-  EXPECT_EQ(joined, (std::map<bool, int>{{true, 3}, {false, 4}}));
-  EXPECT_EQ(Named("Ann").Call(Applicants()).Rows().size(), 4u);
-}
-
 // A member who hasn't paid could else use up what the guild may get, and keep the others from buying it.
 TEST_P(BackendGuild, ThePackageIsWhatOneHasPaidFor) {
-  const auto ask = [&](const std::string& name, const Request& request) {
-    return service->Handle(request, Named(name).Call(RefreshToken()).body.at("token"), "192.0.2.1").status;
-  };
+  options.shared = true;  // within a game there is no other guild
+  Start().Command({"set", "practiceReceipts", "1"});
+  const auto ask = [&](const std::string& name, const Request& request) { return Status(name, request); };
   const Request support = ContributeGoods(guild::kExp, guild::kExpOfSupport),
                 close = ModifyGuild({{"Buy_Support", true}});
   const auto buy = [&](const std::string& name, const std::string& product, std::vector<Request> requests) {
@@ -279,9 +261,12 @@ TEST_P(BackendGuild, ThePackageIsWhatOneHasPaidFor) {
 }
 
 TEST_P(BackendGuild, AGuildGetsWhatIsPaidForOrCanBeEarned) {
-  const auto ask = [&](const std::string& name, const Request& request) {
-    return service->Handle(request, Named(name).Call(RefreshToken()).body.at("token"), "192.0.2.1").status;
+  const auto serve = [&](bool shared) {  // within a game nothing is limited
+    options.shared = shared;
+    Start();
   };
+  serve(true);
+  const auto ask = [&](const std::string& name, const Request& request) { return Status(name, request); };
   const auto total = [&](int slot) { return Goods()["totalGoods" + std::to_string(slot) + "Amount"].get<int>(); };
   EXPECT_EQ(ask("Max", ContributeGoods(guild::kExp, 1)), 400);
   // With the buff, and before and after midnight.
@@ -297,8 +282,10 @@ TEST_P(BackendGuild, AGuildGetsWhatIsPaidForOrCanBeEarned) {
   }
   EXPECT_EQ(total(guild::kExp), 2 * guild::kExpOfARun);
 
+  serve(false);
   Status("Max", ContributeGoods(guild::kGemstones, 640'000 + 730'000 - total(guild::kGemstones)));
   Status("Max", ContributeGoods(guild::kCoins, 32'000 - total(guild::kCoins)));
+  serve(true);
   for (const int purchase : {1, 2}) EXPECT_EQ(ask("Ann", BuyForGuild(purchase)), 200);
   EXPECT_EQ(total(guild::kExp), 2 * guild::kExpOfARun + 50'000);
   EXPECT_EQ(total(guild::kCoins), 0);

@@ -10,7 +10,6 @@
 #include "backend/requests/guilds.h"
 #include "backend/wire.h"
 #include "host/postgres.h"
-#include "host/workers.h"
 #include "service/scratch_postgres.h"
 #include "service/server_process.h"
 
@@ -303,7 +302,9 @@ TEST_F(BackendServer, WithstandsWhatStrangersSend) {
       {"cut JSON", PostOf(one("{}").substr(0, 30)), 400},
       {"huge", PostOf(one("{}") + std::string(2 << 20, ' ')), 413},
       {"huge in chunks",
-       "POST /v1/requests HTTP/1.1\r\nTransfer-Encoding: chunked\r\n\r\n200000\r\n" + std::string(2 << 20, ' '), 413},
+       "POST /v1/requests HTTP/1.1\r\n" + of_ann + "Transfer-Encoding: chunked\r\n\r\n200000\r\n" +
+           std::string(2 << 20, ' '),
+       413},
       {"in an unknown form", "POST /v1/requests HTTP/1.1\r\nTransfer-Encoding: xchunked\r\n\r\n0\r\n\r\n", 400},
       {"huge when unpacked", PostOf(wire::Gzip(one("{}") + std::string(20 << 20, ' ')), packed + of_ann), 413},
       {"huge header", PostOf(one("{}"), "X: " + std::string(100'000, 'a') + "\r\n"), 413},
@@ -315,7 +316,7 @@ TEST_F(BackendServer, WithstandsWhatStrangersSend) {
       {"a member twice", PostOf(one(R"({"a":1,"a":2})")), 400},
       {"too many", PostOf(many), 400},
       {"mistyped", PostOf(R"([{"operation":5,"body":{}}])"), 400},
-      {"secrets in the wrong place", PostOf(R"([{"operation":")" + token + R"(","body":{}}])"), 200}};
+      {"secrets in the wrong place", PostOf(R"([{"operation":"the secret","body":{}}])"), 200}};
   for (const auto& [name, bytes, status] : cases) {
     const Socket socket = Socket::To(server.port);
     socket.Send(bytes);
@@ -363,26 +364,6 @@ TEST_F(BackendServer, WhoHoldsConnectionsWithoutNeedMakesRoomForPlayers) {
   EXPECT_EQ(ann.Ask(ServerStatus()).status, 200);
 }
 
-// A connection whose post waits can't make room, so no address may have many of them.
-TEST_F(BackendServer, WhosePostsWaitLeavesConnectionsToOthers) {
-  constexpr int kFiles = 300, kPosts = 50;
-  ServerProcess server(folder, With({"--behind-proxy"}));
-  const rlimit few{kFiles, kFiles};
-  ASSERT_EQ(prlimit(server.process->Id(), RLIMIT_NOFILE, &few, nullptr), 0);
-  const auto ask = [](int sender) {
-    return "GET /health HTTP/1.1\r\nX-Forwarded-For: 192.0.2." + std::to_string(sender) + "\r\n\r\n";
-  };
-  std::string posts;
-  for (int i = 0; i < kPosts; ++i) posts += ask(1);
-  std::vector<std::unique_ptr<Socket>> waiting;
-  for (int i = 0; i < kFiles; ++i) waiting.emplace_back(new Socket(Socket::To(server.port)))->Send(posts);
-  for (int newcomer = 0; newcomer < 20; ++newcomer) {
-    const Socket socket = Socket::To(server.port);
-    socket.Send(ask(100 + newcomer));
-    EXPECT_EQ(socket.Status(), 200) << newcomer;
-  }
-}
-
 TEST_F(BackendServer, ToldToEndItFinishesWhatIsRunning) {
   ServerProcess server(folder, With());
   const std::string post = PostOf("[" + wire::Write(ServerStatus()) + "]");
@@ -400,125 +381,58 @@ TEST_F(BackendServer, ToldToEndItFinishesWhatIsRunning) {
   EXPECT_EQ(server.process->End(0), 0);
 }
 
-TEST_F(BackendServer, BehindAProxyCountsAccountsByTheSenderThatItNames) {
-  ServerProcess server(folder, With({"--behind-proxy"}));
-  server.Command({"set", "accountsPerHour", "1"});
-  const std::pair<std::string, int> senders[] = {
-      {"192.0.2.1", 200},   {"198.51.100.7, 192.0.2.1", 429}, {"192.0.2.1:5000", 429}, {"192.0.2.2:5000", 200},
-      {"2001:db8::1", 200}, {"[2001:db8:0:5::1]:5000", 429},  {"2001:db8:1::1", 200}};
-  const Socket proxy = Socket::To(server.port);
-  for (const auto& [sender, status] : senders) {
-    const Request sign_in{"signIn", {{"id", sender}, {"secret", "s"}}};
-    proxy.Send(PostOf("[" + wire::Write(sign_in) + "]", "X-Forwarded-For: " + sender + "\r\n"));
-    EXPECT_TRUE(proxy.Receive().contains("\"status\":" + std::to_string(status))) << sender;
+// The word with which a command of the operator ends.
+std::string InvitationBy(const ServerProcess& server, const std::vector<std::string>& words) {
+  const std::string told = server.Command(words);
+  const size_t begin = told.find('#') + 1;
+  return told.substr(begin, told.find('\n') - begin);
+}
+
+TEST_F(BackendServer, StrangersGetNothingAndWhoWasInvitedStays) {
+  ServerProcess server(folder, With({"--address", "https://play.example.org/"}));
+  const std::string invitation = InvitationBy(server, {"invite"});
+  EXPECT_TRUE(server.process->Output().contains("./run --service https://play.example.org/#" + invitation));
+
+  // Nobody waits for what a stranger wants to send.
+  const std::string post = PostOf("[" + wire::Write(ServerStatus()) + "]");
+  for (const std::string& header : {std::string(), "Authorization: Bearer " + std::string(80, 'a') + "\r\n",
+                                    std::string("Invitation: guessed\r\n"), std::string("Invitation: \r\n")}) {
+    const Socket stranger = Socket::To(server.port);
+    stranger.Send("POST /v1/requests HTTP/1.1\r\n" + header + "Content-Length: 1000000\r\n\r\n");
+    EXPECT_TRUE(stranger.Receive().contains("NotInvited")) << header;
+    EXPECT_EQ(stranger.Status(), 0) << "and the connection is closed";
   }
-  proxy.Send(PostOf(std::string(2 << 20, ' '), "X-Forwarded-For: 192.0.2.9\r\n"));
-  EXPECT_TRUE(proxy.Receive().contains("413"));
-  EXPECT_TRUE(server.process->Output().contains("413 http 192.0.2.9"));
-}
 
-// Those who send them again and again would keep busy what reads and writes for all.
-TEST_F(BackendServer, RequestsForNextToNothingGoAtAPace) {
-  constexpr int kSenders = 8, kEach = 1000;
-  const ServerProcess server(folder, With({"--behind-proxy"}));
-  const auto begun = std::chrono::steady_clock::now();
-  {
-    std::vector<std::jthread> senders;
-    for (int i = 0; i < kSenders; ++i) {
-      senders.emplace_back([&, i] {
-        const Socket socket = Socket::To(server.port);
-        for (int left = kEach; left > 0; --left) {
-          socket.Send("GET / HTTP/1.1\r\nX-Forwarded-For: 192.0.2." + std::to_string(i) + "\r\n\r\n");
-          ASSERT_EQ(socket.Status(), 404);
-        }
-      });
-    }
-  }
-  EXPECT_GT(std::chrono::steady_clock::now() - begun, 1500ms);
-}
-
-// A carrier's players are counted by one address, and may all save in the same instant.
-TEST_F(BackendServer, ACrowdBehindOneAddressIsAnsweredWhole) {
-  constexpr int kPlayers = 400;
-  const ServerProcess server(folder, With({"--behind-proxy"}));
-  const std::string token = Far(server.address, "Ann").Ask(RefreshToken()).body.at("token");
-  std::vector<std::unique_ptr<Socket>> crowd(kPlayers);
-  for (auto& player : crowd) player.reset(new Socket(Socket::To(server.port)));
-  const std::string post = PostOf("[" + wire::Write(ServerTime()) + "]",
-                                  "Authorization: Bearer " + token + "\r\nX-Forwarded-For: 198.51.100.1\r\n");
-  for (const auto& player : crowd) player->Send(post);
-  for (const auto& player : crowd) EXPECT_EQ(player->Status(), 200);
-}
-
-TEST_F(BackendServer, ANewcomerSignsInBeforeThoseWhoDoSoAgainAndAgain) {
-  constexpr int kSenders = 40, kOften = 10 * kSenders;
-  const ServerProcess server(folder, With({"--behind-proxy"}));
-  std::atomic<int> answered = 0;
-  const auto sign_in = [&](const Socket& socket, int sender) {
-    const Request request{"signIn", {{"id", "Ann"}, {"secret", "s"}}};
-    socket.Send(
-        PostOf("[" + wire::Write(request) + "]", "X-Forwarded-For: 192.0.2." + std::to_string(sender) + "\r\n"));
-    EXPECT_EQ(socket.Status(), 200);
-    ++answered;
+  const auto sign_in = [&](const Account& account, const std::string& word) {
+    Remote line({.address = server.address, .invitation = word});
+    return Session(line, account).SignIn();
   };
-  std::vector<std::jthread> senders;
-  for (int i = 0; i < kSenders; ++i) {
-    senders.emplace_back([&, i](std::stop_token stop) {
-      for (const Socket socket = Socket::To(server.port); !stop.stop_requested();) sign_in(socket, i);
-    });
-  }
-  while (answered < kOften) std::this_thread::sleep_for(1ms);
-  int fewest = kSenders;  // of the others whom one newcomer has seen go first
-  for (int newcomer = 0; newcomer < 9; ++newcomer) {
-    const Socket socket = Socket::To(server.port);
-    const int before = answered;
-    sign_in(socket, 100 + newcomer);
-    fewest = std::min(fewest, answered - before);
-  }
-  EXPECT_LT(fewest, 6);  // while he is on his way; in the order of their coming it would be a third of them
+  Account ann{"Ann", "secret"};
+  EXPECT_EQ(sign_in(ann, "").code, Line::kNotInvited);
+  const Answer welcome = sign_in(ann, invitation);
+  ASSERT_TRUE(welcome.Success()) << welcome.message;
+  ann.token = welcome.body.at("token");
+  const std::string next = InvitationBy(server, {"invite", "--new"});
+  while (sign_in({"Bob", "secret"}, next).code == Line::kNotInvited) std::this_thread::sleep_for(50ms);
+  EXPECT_EQ(sign_in({"Cy", "secret"}, invitation).code, Line::kNotInvited);
+  EXPECT_EQ(sign_in(ann, invitation).body.at("inDate"), welcome.body.at("inDate"));
 }
 
-// Who has just come from another address looks like any newcomer, whatever he sends.
-TEST_F(BackendServer, WhoLoadsTheGameWaitsForNoLongPosts) {
-  constexpr int kStrangers = 40;
-  ServerProcess server(folder, With({"--behind-proxy"}));
-  const std::string token = Far(server.address, "Ann").Ask(RefreshToken()).body.at("token");
-  const auto send = [&](const Socket& socket, int sender, const std::vector<Request>& requests, bool packed) {
-    std::string list;
-    for (const Request& request : requests) wire::Append(list, wire::Write(request));
-    socket.Send(PostOf(list, "Authorization: Bearer " + token + "\r\nX-Forwarded-For: 192.0.2." +
-                                 std::to_string(sender) + (packed ? "\r\nAccept-Encoding: gzip\r\n" : "\r\n")));
-  };
-  const Request reads{"readPlayer", {{"player", "nobody"}, {"tables", std::vector<std::string>(20, "Stage")}}};
-  const std::vector long_post(3, Transaction(std::vector(200, reads)));
-  std::atomic<int> answered = 0;
-  std::vector<std::jthread> strangers;
-  for (int i = 0; i < kStrangers; ++i) {
-    strangers.emplace_back([&, i] {
-      const Socket socket = Socket::To(server.port);
-      send(socket, i, long_post, false);
-      socket.Status();
-      ++answered;
-    });
+TEST_F(BackendServer, EachPlayerHasHisOwnAllowance) {
+  const ServerProcess server(folder, With());
+  Far ann(server.address, "Ann"), bob(server.address, "Bob");
+  std::string many;
+  for (int i = 0; i < 100; ++i) wire::Append(many, wire::Write(ServerStatus()));
+  const Socket socket = Socket::To(server.port);
+  const std::string post =
+      PostOf(many, "Authorization: Bearer " + ann.Ask(RefreshToken()).body.at("token").get<std::string>() + "\r\n");
+  int status = 200;
+  for (int posts = 0; posts < 10'000 && status == 200; ++posts) {
+    socket.Send(post);
+    status = socket.Status();
   }
-  while (answered == 0) std::this_thread::sleep_for(1ms);
-
-  std::vector<Request> load(2, ChartRows("무기.1"));
-  load.insert(load.begin(), 2, ReadOwnRows("Stage"));
-  for (const bool packed : {false, true}) {
-    const Socket newcomer = Socket::To(server.port);
-    std::vector<Answer> read;
-    while (read.size() < load.size()) {  // a busy server answers in parts
-      send(newcomer, 100 + packed, {load.begin() + std::ssize(read), load.end()}, packed);
-      const std::string reply = newcomer.Receive(), body = reply.substr(reply.find("\r\n\r\n") + 4);
-      const auto some = wire::ReadAnswers(packed ? wire::Gunzip(body, 1 << 20).value() : body);
-      ASSERT_TRUE(some && !some->empty());
-      read.insert(read.end(), some->begin(), some->end());
-    }
-    EXPECT_TRUE(read.front().Success());
-    EXPECT_EQ(read.back().Rows().at(0).at("text").get<std::string>().size(), 5000u);
-  }
-  EXPECT_LT(answered, kStrangers / 2);
+  EXPECT_EQ(status, 429);
+  EXPECT_EQ(bob.Ask(ServerTime()).status, 200);
 }
 
 TEST_F(BackendServer, IsTrustedOnlyWithACertificateForItsName) {
@@ -535,7 +449,9 @@ TEST_F(BackendServer, IsTrustedOnlyWithACertificateForItsName) {
   EXPECT_ANY_THROW(ServerProcess(folder, With({"--certificate", certificate, "--key", folder / "old.pem"})));
   ServerProcess server(folder, With({"--certificate", certificate, "--key", key}));
   const auto code = [&](const std::string& host, const std::string& authority) {
-    Remote line({.address = host + ":" + std::to_string(server.port), .authority = authority});
+    Remote line({.address = host + ":" + std::to_string(server.port),
+                 .invitation = InvitationBy(server, {"invite"}),
+                 .authority = authority});
     return Session(line, Player("Ann")).SignIn().code;
   };
   renew();  // which it reads while it runs
@@ -557,37 +473,16 @@ TEST_F(BackendServer, IsTrustedOnlyWithACertificateForItsName) {
   EXPECT_TRUE(after_new_keys.contains("KEYUPDATE") && !after_new_keys.contains("200 OK")) << after_new_keys;
 }
 
-TEST(BackendWorkers, LeaveThreadsToModestPlayersAndForgetNobody) {
-  constexpr int kCrowd = 20;
-  host::Workers workers(4);
-  std::promise<void> modest, release;
-  const std::shared_future<void> end = release.get_future().share();
-  std::atomic<int> answered = 0;
-  const auto turn = std::chrono::steady_clock::now();
-  for (int i = 0; i < kCrowd; ++i) {
-    for (const host::Group group : {host::Group::Busy, host::Group::Strangers, host::Group::Demanding}) {
-      workers.Post(group, turn, [&] {
-        end.wait();
-        ++answered;
-      });
-    }
-  }
-  workers.Post(host::Group::Modest, turn + 1h, [&] { modest.set_value(); });
-  EXPECT_EQ(modest.get_future().wait_for(10s), std::future_status::ready);
-  release.set_value();
-  workers.Join();
-  EXPECT_EQ(answered, 3 * kCrowd);
-}
-
 TEST(BackendAddress, HasOneFormAndNoSecretTravelsInClear) {
   const std::pair<std::string, std::string> sound[] = {{"HTTPS://Play.Example.org:443/", "https://play.example.org"},
                                                        {"https://example.org:8470/eu/", "https://example.org:8470/eu"},
                                                        {"http://localhost:8470", "http://localhost:8470"},
+                                                       {"https://example.org:1/#w2x", "https://example.org:1#w2x"},
                                                        {"http://[::1]:1", "http://[::1]:1"}};
   for (const auto& [given, form] : sound) EXPECT_EQ(Remote::Address(given), form);
-  for (const char* given :
-       {"", "example.org", "file:///etc/passwd", "http://example.org", "http://192.168.0.2",
-        "http://127.0.0.1.example.org", "http://localhost@example.org", "https://a:b@example.org"}) {
+  for (const char* given : {"", "example.org", "file:///etc/passwd", "http://example.org", "http://192.168.0.2",
+                            "http://127.0.0.1.example.org", "http://localhost@example.org", "https://a:b@example.org",
+                            "https://example.org/#a%0D%0Ab"}) {
     EXPECT_THROW(Remote::Address(given), std::invalid_argument) << given;
   }
 }

@@ -175,28 +175,6 @@ TEST_P(BackendSocial, AChannelTakesFiveLinesInTenSecondsAndKeepsAHundred) {
   EXPECT_EQ(recent.back(), "Ann:105");
 }
 
-TEST_P(BackendSocial, ManyAccountsOfOneAddressDontDrownTheOthers) {
-  const std::string channel = Join("Ann");
-  std::map<std::string, std::string> tokens;
-  const auto chat = [&](const std::string& name, const std::string& address) {
-    std::string& token = tokens[name];
-    if (token.empty()) {
-      token = service->Handle({"signIn", {{"id", name}, {"secret", name}}}, "").body.at("token");
-      for (const Request& request : {SetNickname(name), ChatJoin(channel)}) service->Handle(request, token, address);
-    }
-    return service->Handle(ChatSend(channel, "hi"), token, address).status;
-  };
-  std::map<int, int> answers;
-  for (int i = 0; i < 50; ++i) ++answers[chat("Eve" + std::to_string(i), "192.0.2.1")];
-  EXPECT_EQ(answers, (std::map<int, int>{{200, 20}, {429, 30}}));
-  EXPECT_EQ(chat("Bob", "192.0.2.2"), 200);
-  for (int i = 0; i < 800; ++i) {
-    if (i % 20 == 0) Pass(10s);
-    ++answers[chat("Eve" + std::to_string(i % 20), "192.0.2.1")];
-  }
-  EXPECT_NEAR(answers[200], 600 + 40 * 10 / 6, 2) << "one line in six seconds is left in the end";
-}
-
 TEST_P(BackendSocial, WhoComesAndGoesIsNewsOnce) {
   const std::string channel = Join("Ann");
   for (int visit = 0; visit < 3; ++visit) {

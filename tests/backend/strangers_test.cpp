@@ -24,6 +24,7 @@ class BackendStrangers : public ServiceTest {
         {.id = "tower", .score = "Floor", .extra = {"Words"}, .season = Season::Day, .rewards = {{1, {"gold", 5}}}},
         {.id = "battle", .score = guild::ScoreOf(guild::kBattle), .season = Season::Week, .of_guilds = true}};
     options.charts = {{"chart", 1, [] { return Json::array({Json::object()}); }}};
+    Start().Command({"set", "mostPlayers", "1000"});
     Session& ann = Named("Ann");
     row = ann.Call(Insert("Store", {{"spinel", kPrivate}})).body.at("inDate");
     ann.Call(PostScore("tower", "Store", row, {{"Floor", 3}}));
@@ -152,26 +153,7 @@ TEST_P(BackendStrangers, NoOperationFailsOrReachesAnothersData) {
   EXPECT_EQ(all_of_ann(), before);
 }
 
-TEST_P(BackendStrangers, ManyAccountsOfOneAddressTakeLittleFromOthers) {
-  Named("Ann").Call(Insert("Attendance"));
-  service->Command({"coupon", "add", "RARE", "gold=1", "--uses", "50"});
-  const std::string ann = Named("Ann").InDate();
-  const std::tuple<const char*, std::function<Request(const std::string&)>, int> cases[]{
-      {"Li", [&](auto&) { return Like(ann); }, 5},
-      {"Co", [](auto&) { return UseCoupon("RARE"); }, 10},
-      {"Gu", [](const std::string& name) { return CreateGuild(name, "a", "b", true); }, 5}};
-  for (const auto& [who, request, most] : cases) {
-    std::map<int, int> answers;
-    for (int i = 10; i < 25; ++i) {
-      const std::string name = who + std::to_string(i);
-      ++answers[service->Handle(request(name), TokenOf(name), "192.0.2.1").status];
-    }
-    EXPECT_EQ(answers, (std::map<int, int>{{200, most}, {429, 15 - most}})) << who;
-    EXPECT_EQ(service->Handle(request("Else"), TokenOf("Else"), "192.0.2.2").status, 200) << who;
-  }
-}
-
-TEST_P(BackendStrangers, WhoAsksTooMuchIsRefusedAndOthersAreNot) {
+TEST_P(BackendStrangers, WhoAsksTooMuchIsRefused) {
   const std::string bob = TokenOf("Bob"), large(200'000, 'a');
   service->Handle(Insert("Store", {{"a", large}}), eve);
   const auto reads = [](size_t count) { return Transaction(std::vector(count, ReadOwnRows("Store"))); };
@@ -179,13 +161,6 @@ TEST_P(BackendStrangers, WhoAsksTooMuchIsRefusedAndOthersAreNot) {
   EXPECT_EQ(service->Handle(Log("large", large), eve).status, 413);
   EXPECT_EQ(service->Handle(reads(201), bob).status, 400);
   EXPECT_EQ(service->Handle(reads(100), eve).status, 413);
-
-  int answered = 0;
-  Answer last;
-  while (answered < 10'000 && (last = service->Handle(ServerTime(), eve, "192.0.2.1")).Success()) ++answered;
-  EXPECT_GE(answered, 1000);
-  EXPECT_EQ(last.status, 429);
-  EXPECT_EQ(service->Handle(ServerTime(), bob, "192.0.2.1").status, 200);
 }
 
 // A reader holds the database meanwhile, and the shortest text can hold the most.
@@ -193,7 +168,7 @@ TEST_P(BackendStrangers, ManySmallValuesCountAsMuch) {
   EXPECT_EQ(service->Handle(Insert("Store", {{"a", Json::array_t(80'000, Json::object())}}), eve).code, "TooLarge");
   ASSERT_TRUE(service->Handle(Insert("Store", {{"a", Json::array_t(8'000, Json::object())}}), eve).Success());
   const auto reads = [](size_t count) { return Transaction(std::vector(count, ReadOwnRows("Store"))); };
-  EXPECT_EQ(service->Handle(reads(10), eve).status, 200);
+  EXPECT_EQ(service->Handle(reads(3), eve).status, 200);
   EXPECT_EQ(service->Handle(reads(100), eve).code, "TooLarge");
 }
 
@@ -232,39 +207,27 @@ TEST_P(BackendStrangers, WhoTakesManyIdsLeadsThemToNoOtherTime) {
   EXPECT_LT(begun - now.load(), std::chrono::milliseconds(100));
 }
 
-// What new accounts of one address could store in a day filled a disk.
-TEST_P(BackendStrangers, APlayersOldestLogsMakeRoomInHisShareWhereHisAddressHasNoMore) {
-  const std::string used_up = "192.0.2.1", other = "192.0.2.2", bob = TokenOf("Bob");
-  const std::unique_ptr<Database> database = options.connect ? options.connect() : OpenFile(options.path, true);
-  database->Run("INSERT INTO allowances VALUES ('growing shares of an address', $1, $2)", used_up,
-                ToText(now.load() + std::chrono::days(1)));
-  const auto write = [&](const Request& request, size_t times, const std::string& token, const std::string& address) {
-    return service->Handle(Transaction(std::vector(times, request)), token, address);
-  };
-  constexpr int kRounds = 10, kTogether = 5;
+TEST_P(BackendStrangers, HisOldestLogsMakeRoomInAPlayersQuotaAndNothingElseDoes) {
+  std::string content;
+  while (content.size() < 60'000) content += "가";  // bytes count, not letters
+  constexpr int kRounds = 30, kTogether = 5;
   for (int round = 0; round < kRounds; ++round) {
-    std::string content(1, static_cast<char>('a' + round));
-    while (content.size() < 60'000) content += "가";  // bytes count, not letters
-    ASSERT_TRUE(write(Log("eve", content), kTogether, eve, used_up).Success());
-    ASSERT_TRUE(write(Log("bob", content), kTogether, bob, other).Success());
+    const Request log = Log("eve", {{"round", round}, {"text", content}});
+    ASSERT_TRUE(service->Handle(Transaction(std::vector(kTogether, log)), eve).Success());
   }
   const Json logs = service->Logs("eve");
-  EXPECT_LT(logs.size(), 15u) << "of " << kRounds * kTogether;
-  EXPECT_GE(logs.size(), 5u);
-  EXPECT_EQ(logs.back()["content"].get<std::string>()[0], 'a' + kRounds - 1);
-  EXPECT_EQ(service->Logs("bob").size(), kRounds * kTogether);
+  EXPECT_LT(logs.size(), 80u) << "of " << kRounds * kTogether;
+  EXPECT_GE(logs.size(), 50u);
+  EXPECT_EQ(logs.back()["content"]["round"], kRounds - 1);
 
-  const auto fill = [&](const std::string& token, const std::string& address) {
-    const Request insert = Insert("Post", {{"a", std::string(50'000, 'a')}});
-    int rows = 0;
-    while (rows < 30 && write(insert, 1, token, address).Success()) ++rows;
-    return rows;
-  };
-  const int most = fill(eve, used_up);
-  EXPECT_GE(most, 8) << "a late player with all his goods has less";
-  EXPECT_LT(most, 15);
-  EXPECT_EQ(write(Insert("Post"), 1, eve, used_up).code, "ShareFull");
-  EXPECT_EQ(fill(bob, other), 30);
+  const Request insert = Insert("Post", {{"a", std::string(50'000, 'a')}});
+  Answer last;
+  int rows = 0;
+  while (rows < 1000 && (last = service->Handle(insert, eve)).Success()) ++rows;
+  EXPECT_EQ(last.code, "QuotaFull");
+  EXPECT_GE(rows, 70);
+  EXPECT_LT(rows, 100);
+  EXPECT_TRUE(service->Handle(insert, TokenOf("Bob")).Success());
 }
 
 // Everybody would wait for that: looking for insults takes minutes in a text that holds nothing else.

@@ -334,6 +334,57 @@ TEST_F(OnAServerTest, WhoIsBlockedReadsSoAndLosesNothing) {
   EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 7);
 }
 
+TEST_F(OnAServerTest, AnInvitationBringsHimInAndHisHeroToTheNextDevice) {
+  backend::WriteDescription(DescribeGame(false), folder.path / "game.json");
+  server.emplace(folder.path, std::vector<std::string>{"--game", folder.path / "game.json", "--data", folder.path,
+                                                       "--address", "https://play.example.org"});
+  const auto invited = [&](const std::vector<std::string>& command) {
+    const std::string told = server->Command(command);
+    return server->address + told.substr(told.find("/#"), 18);
+  };
+  ChooseService(server->address);
+  OpenTitle();
+  TouchTitle();
+  Await([&] { return data.GetErrorPopUp() != nullptr; });
+  EXPECT_TRUE(ShowsPart(LoadingText("에러_초대_0")));
+  Kill();
+
+  ChooseService(invited({"invite"}));
+  SignIn();
+  EXPECT_EQ(ServerOf(0), server->address);
+  const std::string name = data.session().Nickname();
+  SaveLevel(3);
+  Quit();
+  server->Command({"invite", "--new"});
+  SignIn();
+  EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 3) << "who has joined stays";
+  Quit();
+
+  // On the next device he has begun another hero, who has come further.
+  const TemporaryFolder next;
+  device::SetDataFolder(next.path);
+  ChooseService(invited({"invite"}));
+  backend::Session& session = data.Connect(backend::Session::Queue::Polled, false);
+  session.SignIn();
+  session.Call(backend::SetNickname("Interim"));
+  Kill();
+  SignIn(PlayerKind::Late);
+  Quit();
+  ChooseService(invited({"invite", name}));
+  for (int start = 0; start < 2; ++start) {
+    SignIn();
+    EXPECT_EQ(data.session().Nickname(), name);
+    EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 3);
+    EXPECT_FALSE(data.TakeGaveBack());
+    Quit();
+  }
+  device::SetDataFolder(folder.path);
+  OpenTitle();
+  TouchTitle();
+  Await([&] { return data.GetErrorPopUp() != nullptr; });
+  EXPECT_TRUE(ShowsPart(LoadingText("에러_초대_0"))) << "the device before is signed out";
+}
+
 TEST_F(OnAServerTest, WhoseGameIsNewerThanTheServerReadsSo) {
   const auto is_shield = [](const backend::Chart& chart) { return chart.name == "방패"; };
   const auto is_quest = [](const backend::PlayerTable& table) { return table.name == "Quest"; };

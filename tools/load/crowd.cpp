@@ -76,8 +76,7 @@ Options LoadedGame() {
   return game;
 }
 
-Player::Player(int port, int number, int sender)
-    : port_(port), address_(asio::ip::address_v4((10u << 24) + sender).to_string()) {
+Player::Player(int port, int number, std::string invitation) : port_(port), invitation_(std::move(invitation)) {
   Connect();
   const Json welcome = Ask({"signIn", {{"id", std::to_string(number)}, {"secret", RandomText()}}}).body;
   token = welcome.at("token");
@@ -117,7 +116,7 @@ std::string Player::PostOf(Request request) const {
     post.set(http::field::content_encoding, "gzip");
   }
   post.set(http::field::authorization, "Bearer " + token);
-  post.set("X-Forwarded-For", address_);  // each has an address of his own, as behind a proxy
+  if (token.empty()) post.set("Invitation", invitation_);
   post.prepare_payload();
   return (std::ostringstream() << post).str();
 }
@@ -168,10 +167,18 @@ asio::ip::tcp::socket Player::AskDeaf(const Request& request) const {
   return socket;
 }
 
-Players SignIn(int port, int count) {
+std::string InvitationTo(const ServerProcess& server) {
+  const std::string told = server.Command({"invite"});
+  const size_t begin = told.find('#') + 1;
+  return told.substr(begin, told.find('\n') - begin);
+}
+
+Players SignIn(const ServerProcess& server, int count) {
+  server.Command({"set", "mostPlayers", "1000000"});
+  const std::string invitation = InvitationTo(server);
   Players players(count);
   Spread(kTogether, players.size(),
-         [&](size_t i) { players[i] = std::make_unique<Player>(port, static_cast<int>(i)); });
+         [&](size_t i) { players[i] = std::make_unique<Player>(server.port, static_cast<int>(i), invitation); });
   return players;
 }
 
@@ -221,8 +228,8 @@ void Tally::Add(Steady::time_point begun, const Answer& answer) {
 
 int Tally::Print(const std::string& what) {
   std::ranges::sort(times_);
-  std::printf("%-28s %7.0f a second, median %6.2f ms, 99 %% within %7.2f ms", what.c_str(), Rate(),
-              times_.at(times_.size() / 2), times_.at(times_.size() * 99 / 100));
+  std::printf("%-28s %7.0f a second, median %6.2f ms, 99 %% within %7.2f ms, all within %7.0f ms", what.c_str(), Rate(),
+              times_.at(times_.size() / 2), times_.at(times_.size() * 99 / 100), times_.back());
   int all = 0;
   for (const auto& [code, times] : errors_) {
     std::printf(", %d x %s", times, code.c_str());

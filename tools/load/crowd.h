@@ -20,9 +20,8 @@ backend::Options LoadedGame();
 // One game, with a connection that stays open. Lighter than the game's own line, of which thousands wouldn't fit.
 class Player {
  public:
-  // Signs in and makes his rows. The server takes him to be at `sender`; each number has an address of its own.
-  Player(int port, int number, int sender);
-  Player(int port, int number) : Player(port, number, number) {}
+  // Signs in, by an invitation where the server asks for one, and makes his rows.
+  Player(int port, int number, std::string invitation);
 
   void Connect();  // anew
   backend::Answer Ask(const backend::Request& request);
@@ -52,7 +51,7 @@ class Player {
   std::string Exchange(const std::string& post);
 
   const int port_;
-  const std::string address_;
+  const std::string invitation_;
   std::mutex mutex_;
   std::optional<boost::asio::ip::tcp::socket> socket_;
   std::vector<std::string> rows_;
@@ -63,7 +62,9 @@ using Players = std::vector<std::unique_ptr<Player>>;
 std::string TableName(int table);
 // For filling the database, which may take long.
 std::unique_ptr<backend::Database> Unhurried(const std::string& address);
-Players SignIn(int port, int count);
+Players SignIn(const ServerProcess& server, int count);
+// What lets players in there.
+std::string InvitationTo(const ServerProcess& server);
 // Puts every second player into a guild, and fills one channel after the other. Each has heard of the others' coming,
 // as if they had been there for a while.
 void BringTogether(const Players& players, backend::Database& database);

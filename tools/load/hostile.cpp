@@ -24,11 +24,11 @@ namespace asio = boost::asio;
 namespace {
 
 constexpr int kPlayers = 1000;
-constexpr int kAddresses = 12, kAccounts = 48;                           // of the strangers
-constexpr int64_t kScores = 1'000'000, kGuilds = 60'000, kFighters = 8;  // in each guild
-constexpr int64_t kRaidOfFirstWeek = 102;                                // the slot of those scores
-constexpr int kDeafConnections = 3;                                      // of each account
-constexpr int kFirstStranger = 1'000'000;
+constexpr int kAccounts = 48;                                         // of one who was invited
+constexpr int64_t kScores = 100'000, kGuilds = 6'000, kFighters = 8;  // in each guild
+constexpr int64_t kRaidOfFirstWeek = 102;                             // the slot of those scores
+constexpr int kDeafConnections = 3;                                   // of each account
+constexpr int kFirstAccount = 1'000'000;
 constexpr double kBeforeThem = 3;  // seconds
 
 // --- What they send ---
@@ -59,7 +59,20 @@ struct Attack {
   std::function<void(Player&)> act;  // again and again
 };
 
-std::vector<Attack> Attacks() {
+// Without an invitation: whatever may cost the server something.
+void Knock(int port) {
+  const std::string forged = "POST /v1/requests HTTP/1.1\r\nAuthorization: Bearer " + std::string(80, 'a') +
+                             "\r\nContent-Length: 900000\r\n\r\n" + std::string(100'000, '[');
+  asio::io_context io;
+  std::deque<asio::ip::tcp::socket> open;
+  for (const std::string& bytes : {forged, std::string("GET /health HTTP/1.1\r\n\r\n"), std::string("POST /v1")}) {
+    boost::system::error_code failed;
+    open.emplace_back(io).connect({asio::ip::address_v4::loopback(), static_cast<uint16_t>(port)}, failed);
+    asio::write(open.back(), asio::buffer(bytes), failed);
+  }
+}
+
+std::vector<Attack> Attacks(int port) {
   const auto fill = [](Json columns) {
     return [columns = std::move(columns)](Player& player) {
       player.Ask(Delete(TableName(0), player.Row(0)));
@@ -67,7 +80,8 @@ std::vector<Attack> Attacks() {
     };
   };
   const auto large = fill({{"text", std::string(250'000, 'a')}});
-  return {{"wide rows, read and kept", fill({{"wide", Wide(28'000)}}),
+  return {{"strangers", {}, [port](Player&) { Knock(port); }},
+          {"wide rows, read and kept", fill({{"wide", Wide(28'000)}}),
            [](Player& player) {
              Request request = ManyTimes(player, 10);
              request.id = "again";
@@ -189,10 +203,10 @@ class Elsewhere {
   const pid_t id_;
 };
 
-// Begins to speak TLS from an address of this machine, and leaves it at that.
+// Begins to speak TLS, and leaves it at that.
 class HalfOpen {
  public:
-  HalfOpen(int port, int address) : port_(port), address_(asio::ip::address_v4((127u << 24) + 2 + address)) {
+  explicit HalfOpen(int port) : port_(port) {
     const std::unique_ptr<SSL_CTX, decltype(&SSL_CTX_free)> context(SSL_CTX_new(TLS_client_method()), SSL_CTX_free);
     const std::unique_ptr<SSL, decltype(&SSL_free)> ssl(SSL_new(context.get()), SSL_free);
     BIO* out = BIO_new(BIO_s_mem());
@@ -206,34 +220,34 @@ class HalfOpen {
   void Begin() {
     constexpr size_t kOpen = 256;
     if (open_.size() == kOpen) open_.pop_front();
-    asio::ip::tcp::socket& socket = open_.emplace_back(io_, asio::ip::tcp::v4());
+    asio::ip::tcp::socket& socket = open_.emplace_back(io_);
     boost::system::error_code failed;
-    socket.bind({address_, 0}, failed);
     socket.connect({asio::ip::address_v4::loopback(), static_cast<uint16_t>(port_)}, failed);
     asio::write(socket, asio::buffer(hello_), failed);
   }
 
  private:
   const int port_;
-  const asio::ip::address_v4 address_;
   std::string hello_;
   asio::io_context io_;
   std::deque<asio::ip::tcp::socket> open_;
 };
 
 void NewPlayerBesideHalfOpenHandshakes(const ServerProcess& server, const std::string& authority, int seconds) {
+  constexpr int kStrangers = 12;
+  const std::string invitation = InvitationTo(server);
   for (const bool attacked : {false, true}) {
     std::vector<std::jthread> strangers;
-    for (int address = 0; attacked && address < kAddresses; ++address) {
-      strangers.emplace_back([&, address](std::stop_token stop) {
-        for (HalfOpen own(server.port, address); !stop.stop_requested(); std::this_thread::sleep_for(2ms)) own.Begin();
+    for (int i = 0; attacked && i < kStrangers; ++i) {
+      strangers.emplace_back([&](std::stop_token stop) {
+        for (HalfOpen own(server.port); !stop.stop_requested(); std::this_thread::sleep_for(2ms)) own.Begin();
       });
     }
     Tally tally;
     for (const auto end = Steady::now() + std::chrono::seconds(seconds); Steady::now() < end;) {
       std::this_thread::sleep_for(1s);
       const auto begun = Steady::now();
-      Remote line({.address = server.address, .authority = authority});
+      Remote line({.address = server.address, .invitation = invitation, .authority = authority});
       const Request request = ServerStatus();
       const std::vector<Answer> answers = line.Carry(std::array{&request}, "", [] { return false; });
       tally.Add(begun, answers.at(0));
@@ -246,21 +260,21 @@ int Besiege(const Store& store, const std::filesystem::path& folder, int seconds
   std::printf("--- Strangers, with %s ---\n", store.name);
   FillData(store);
   const std::unique_ptr<Database> database = store.connect();
-  std::vector<std::string> words{"--game", folder / "game.json", "--behind-proxy"};
+  std::vector<std::string> words{"--game", folder / "game.json", "--address", "https://play.example.org"};
   words.insert(words.end(), store.words.begin(), store.words.end());
   ServerProcess server(folder, words);
-  const std::vector<Attack> attacks = Attacks();
+  const std::vector<Attack> attacks = Attacks(server.port);
 
-  const Players players = SignIn(server.port, kPlayers);
+  const Players players = SignIn(server, kPlayers);
   BringTogether(players, *database);
-  Players strangers;
+  Players guests;
   for (int i = 0; i < kAccounts; ++i) {
-    strangers.push_back(std::make_unique<Player>(server.port, kFirstStranger + i, kFirstStranger + i % kAddresses));
+    guests.push_back(std::make_unique<Player>(server.port, kFirstAccount + i, InvitationTo(server)));
   }
   // It knows them all again, as one that has run for a while does.
   const auto start_server = [&] {
     server.Start();
-    for (const Players* all : std::initializer_list<const Players*>{&players, &strangers}) {
+    for (const Players* all : std::initializer_list<const Players*>{&players, &guests}) {
       Spread(kTogether, all->size(), [&](size_t i) {
         (*all)[i]->Connect();
         (*all)[i]->Ask(CheckToken());
@@ -279,10 +293,10 @@ int Besiege(const Store& store, const std::filesystem::path& folder, int seconds
         Spread(kAccounts, kAccounts, [&](size_t i) {
           std::this_thread::sleep_until(they_come);
           const Attack& attack = together[i % together.size()];
-          if (attack.prepare) attack.prepare(*strangers[i]);
+          if (attack.prepare) attack.prepare(*guests[i]);
           for (;;) {
             try {
-              attack.act(*strangers[i]);
+              attack.act(*guests[i]);
             } catch (const std::exception&) {
               std::this_thread::sleep_for(10ms);  // nobody can connect
             }

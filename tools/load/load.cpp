@@ -117,9 +117,9 @@ int Peaceful(int count, int seconds) {
   WriteDescription(LoadedGame(), folder.path / "game.json");
   ScratchPostgres postgres(true);
   const std::string address = postgres.NewPlace();
-  ServerProcess server(folder.path, {"--game", folder.path / "game.json", "--database", address, "--behind-proxy"});
+  ServerProcess server(folder.path, {"--game", folder.path / "game.json", "--database", address});
 
-  const Players players = SignIn(server.port, count);
+  const Players players = SignIn(server, count);
   BringTogether(players, *Unhurried(address));
   Tally tally;
   Play(players, seconds, tally);

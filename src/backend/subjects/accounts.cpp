@@ -4,6 +4,7 @@
 #include "backend/names.h"
 #include "backend/secrets.h"
 #include "backend/subjects/guilds.h"
+#include "backend/subjects/invitations.h"
 
 namespace backend {
 namespace {
@@ -20,7 +21,8 @@ Json Welcome(Context& context, const std::string& player) {
       "DELETE FROM tokens WHERE player = $1 AND hash NOT IN "
       "(SELECT hash FROM tokens WHERE player = $1 ORDER BY end_at DESC LIMIT $2)",
       player, kMostTokens - 1);
-  const std::string token = RandomText();
+  const std::string account = context.Run("SELECT account FROM players WHERE in_date = $1", player).Text(0);
+  const std::string token = NewToken(context, account);
   context.Run("INSERT INTO tokens VALUES ($1, $2, $3)", HashOf(token), player,
               ToText(context.now + context.options.token_life));
   return {{"token", token}, {"inDate", player}, {"nickname", NicknameOf(context, player)}};
@@ -29,13 +31,15 @@ Json Welcome(Context& context, const std::string& player) {
 Json SignIn(Context& context, const Input& input) {
   const std::string& account = input.Text("id");
   const std::string hash = HashOf(input.Text("secret"));
+  const bool has_moved = MoveInvited(context, account, hash);
   if (const Query row = context.Run("SELECT in_date, secret_hash FROM players WHERE account = $1", account); row) {
     if (!SameSecret(row.Text(1), hash)) Refuse(403, "WrongSecret", "the account has another secret");
     if (IsShutOut(context, row.Text(0))) Refuse(403, Line::kBlocked, "the operator has blocked this player");
-    return Welcome(context, row.Text(0));
+    Json welcome = Welcome(context, row.Text(0));
+    welcome["moved"] = has_moved;  // so whatever the device knows of another hero isn't his
+    return welcome;
   }
-  const int64_t most = Words::Number(context.Setting("accountsPerHour", "60"));
-  if (most > 0) context.SpendOfAddress({"new accounts", most, std::chrono::hours(1)});
+  CheckNewcomer(context, account);
   const std::string player = context.NewId();
   context.Run("INSERT INTO players (in_date, account, secret_hash) VALUES ($1, $2, $3)", player, account, hash);
   return Welcome(context, player);
@@ -94,9 +98,9 @@ ALTER TABLE players ADD COLUMN look TEXT;
 UPDATE players SET look = '' WHERE nickname IS NOT NULL;
 CREATE INDEX players_by_look ON players (look);
 )",
-               // Of the disk; see kFirstShare.
                "ALTER TABLE players ADD COLUMN shares BIGINT NOT NULL DEFAULT 1",
-               "CREATE TABLE former_names (look TEXT PRIMARY KEY, player TEXT NOT NULL, free_at TEXT NOT NULL)"},
+               "CREATE TABLE former_names (look TEXT PRIMARY KEY, player TEXT NOT NULL, free_at TEXT NOT NULL)",
+               "ALTER TABLE players DROP COLUMN shares"},
     // An answer with a token is never kept, neither by itself nor as part of a transaction's.
     .operations =
         {{.name = "signIn", .run = SignIn, .needs = Subject::Needs::OpenService, .repeatable = true, .alone = true},
@@ -105,13 +109,14 @@ CREATE INDEX players_by_look ON players (look);
          {"setNickname", Name},
          {"findPlayer", Find},
          {"setPush", Push}},
-    .settings = {{"accountsPerHour", "new accounts from one address, at first 60; 0 is no limit"}},
     .start =
         [](Context& context) {
           FindLooks(context, "SELECT in_date, nickname FROM players WHERE look = ''",
                     "UPDATE players SET look = $1 WHERE in_date = $2");
         },
     .sweep = [](Context& context) { context.Run("DELETE FROM former_names WHERE free_at <= $1", ToText(context.now)); },
+    .of_player = {"DELETE FROM players WHERE in_date = $1", "DELETE FROM tokens WHERE player = $1",
+                  "DELETE FROM former_names WHERE player = $1"},
 });
 
 }  // namespace

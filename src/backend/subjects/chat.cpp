@@ -16,9 +16,6 @@ using namespace std::chrono_literals;
 constexpr int kFull = 200, kRecentLines = 20, kKeptLines = 100, kMostBlocked = 100;
 constexpr size_t kLongestLine = 1000;
 constexpr Allowance kLines{"chat lines", 5, 10s};
-// However many accounts an address has made, as a page shows only the newest lines: at once, and as long as it likes.
-constexpr Allowance kLinesOfAddress{"chat lines of an address", 20, 10s};
-constexpr Allowance kLinesInAnHour{"chat lines of an address in an hour", 600, 1h};
 constexpr auto kPatience = 60s;    // with who doesn't poll
 constexpr auto kRenewAfter = 20s;  // so that most polls only read: one that writes waits for the disk
 
@@ -167,8 +164,6 @@ Json Send(Context& context, const Input& input) {
   if (!IsOn(context)) Refuse(403, kChatOff, "the chat is switched off");
   Attend(context, channel);
   context.Spend(kLines, context.player);
-  context.SpendOfAddress(kLinesOfAddress);
-  context.SpendOfAddress(kLinesInAnHour);
   Append(context, channel, Masked(fields ? Stamped(context, *fields) : message, context.options, "insults"));
   context.Run(
       "DELETE FROM chat_lines WHERE channel = $1 AND number <= (SELECT number FROM chat_lines "
@@ -253,6 +248,9 @@ CREATE TABLE blocks (player TEXT NOT NULL, blocked TEXT NOT NULL, PRIMARY KEY (p
                    {"blockList", Blocks}},
     .settings = {{"chatOff", "1 switches the chat off"}},
     .sweep = Sweep,
+    // What tells open games that he is shut out is swept away later.
+    .of_player = {"DELETE FROM chat_lines WHERE player = $1 AND message <> ''",
+                  "DELETE FROM blocks WHERE player = $1 OR blocked = $1"},
 });
 
 }  // namespace

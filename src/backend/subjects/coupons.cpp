@@ -7,7 +7,6 @@ namespace backend {
 namespace {
 
 constexpr Allowance kWrongCodes{"wrong codes", 10, std::chrono::hours(1)};
-constexpr Allowance kRareOfAddress{"uses of a rare coupon by an address", 10, std::chrono::days(1)};
 constexpr size_t kLongestCode = 200;
 
 // Codes ignore case and outer spaces.
@@ -37,7 +36,6 @@ Json Use(Context& context, const Input& input) {
   if (now < coupon.Text(1) || (!coupon.Text(2).empty() && now >= coupon.Text(2)) || coupon.Number(3) == 0) {
     Refuse(412, "CouponOver", "the coupon isn't valid now");
   }
-  if (coupon.Number(3) > 0) context.SpendOfAddress(kRareOfAddress, code);  // or one crowd takes them all
   context.Run("UPDATE coupons SET uses_left = uses_left - 1 WHERE code = $1 AND uses_left > 0", code);
   Json items = ReadJson(coupon.Text(0)).value();
   if (input.Has("mail")) {
@@ -104,6 +102,7 @@ CREATE TABLE coupon_uses (code TEXT NOT NULL, player TEXT NOT NULL, PRIMARY KEY 
     .commands = {{"coupon",
                   {"add CODE GOODS=COUNT… [--from DAY] [--until DAY] [--uses N]", "remove CODE", "list"},
                   Manage}},
+    .of_player = {"DELETE FROM coupon_uses WHERE player = $1"},
 });
 
 }  // namespace

@@ -89,7 +89,7 @@ Json Contribute(Context& context, const Input& input) {
   const Membership own = AsMember(context);
   const int64_t slot = input.Number("slot"), amount = input.Number("amount");
   if (slot != kExp && slot != kCoins && slot != kGemstones) Refuse(400, "BadParameter", "that slot takes no gifts");
-  if (context.address.empty())
+  if (!context.options.shared)
     return Give(context, own.guild, slot, amount);  // there is no other guild to compare with
   if (slot == kCoins) {
     context.Spend(kCoinGifts, context.player, amount);

@@ -21,11 +21,6 @@ constexpr size_t kLongestValue = 500;  // bytes
 constexpr int kMostAppliedTo = 5, kMostApplicants = 100;
 constexpr Allowance kApplications{"applications", 20, std::chrono::days(1)};
 
-// A crowd of accounts fills neither a guild nor the search.
-constexpr Allowance kComingOfAddress{"applications of an address to a guild", 10, std::chrono::days(1)};
-constexpr Allowance kJoiningOfAddress{"members of an address at once", 3, std::chrono::days(1)};
-constexpr Allowance kGuildsOfAddress{"new guilds of an address", 5, std::chrono::days(1)};
-
 [[noreturn]] void Forbid(std::string message) { Refuse(403, "Forbidden", std::move(message)); }
 
 // --- The record ---
@@ -253,7 +248,6 @@ Json Create(Context& context, const Input& input) {
   const Json& keys = KeysOf(context, input, kMaster);
   const std::string look = LookOf(name);
   if (context.Run("SELECT 1 FROM guilds WHERE look = $1", look)) Refuse(409, "DuplicatedName", "the name is taken");
-  context.SpendOfAddress(kGuildsOfAddress);
   const std::string id = context.NewId();
   context.Run("INSERT INTO guilds VALUES ($1, $2, 1, $3, $4, $5, 0, $6)", id, name, guild::CapacityAt(1), keys.dump(),
               look, context.player);
@@ -263,8 +257,8 @@ Json Create(Context& context, const Input& input) {
 
 void KeepApplication(Context& context, const std::string& id) {
   if (context
-          .Run("INSERT INTO guild_applicants VALUES ($1, $2, $3, $4) ON CONFLICT DO NOTHING", id, context.player,
-               ToText(context.now), context.address.empty() ? context.player : context.address)
+          .Run("INSERT INTO guild_applicants VALUES ($1, $2, $3) ON CONFLICT DO NOTHING", id, context.player,
+               ToText(context.now))
           .changed == 0) {
     Refuse(409, "Applied", "the player has applied before");
   }
@@ -274,11 +268,9 @@ void KeepApplication(Context& context, const std::string& id) {
       "WHERE player = $1 ORDER BY applied_at DESC, guild LIMIT $2) RETURNING guild",
       context.player, kMostAppliedTo);
   for (const std::string& guild : lapsed.cells) NoteGuildChange(context, guild);
-  // First those go after whom their address has sent others, or a crowd of accounts would push out who is alone.
   context.Run(
-      "DELETE FROM guild_applicants WHERE guild = $1 AND player NOT IN (SELECT player FROM "
-      "(SELECT player, applied_at, row_number() OVER (PARTITION BY address ORDER BY applied_at DESC, player) AS place "
-      "FROM guild_applicants WHERE guild = $1) AS waiting ORDER BY place, applied_at DESC, player LIMIT $2)",
+      "DELETE FROM guild_applicants WHERE guild = $1 AND player NOT IN (SELECT player FROM guild_applicants "
+      "WHERE guild = $1 ORDER BY applied_at DESC, player LIMIT $2)",
       id, kMostApplicants);
   NoteGuildChange(context, id);
 }
@@ -292,10 +284,7 @@ Json Apply(Context& context, const Input& input) {
     Refuse(403, "RejoinWait", "the player has only just left a guild");
   }
   if (record.contains(kClosed)) Refuse(403, "Closed", "the operator has blocked the guild's master");
-  context.SpendOfAddress(kComingOfAddress, id);
-  // Or one with ten accounts would close each guild that is open to all. The others wait for its officers.
-  const bool at_once = record.value("_immediateRegistration", false) &&
-                       (context.address.empty() || context.MaySpend(kJoiningOfAddress, context.address + " " + id));
+  const bool at_once = record.value("_immediateRegistration", false);
   if (at_once) {
     if (IsFull(record)) Refuse(403, "GuildFull", "the guild is full");
     Admit(context, id, context.player, kMember);
@@ -305,15 +294,23 @@ Json Apply(Context& context, const Input& input) {
   return {{"joined", at_once}};
 }
 
+bool HasMembers(Context& context, const std::string& id) {
+  return bool(context.Run("SELECT 1 FROM guild_members WHERE guild = $1", id));
+}
+
+void End(Context& context, const std::string& id) {
+  const Query waiting = context.Run("DELETE FROM guild_applicants WHERE guild = $1 RETURNING player", id);
+  for (const std::string& player : waiting.cells) Tell(context, player, guild::kRefused, id);
+  ForgetGoods(context, id);
+  context.Run("DELETE FROM guilds WHERE in_date = $1", id);
+}
+
 Json Leave(Context& context, const Input&) {
   const Membership own = AsMember(context);
   Remove(context, own.guild, context.player);
   if (own.office == kMaster) {
-    if (context.Run("SELECT 1 FROM guild_members WHERE guild = $1", own.guild)) Forbid("the master leaves last");
-    const Query waiting = context.Run("DELETE FROM guild_applicants WHERE guild = $1 RETURNING player", own.guild);
-    for (const std::string& player : waiting.cells) Tell(context, player, guild::kRefused, own.guild);
-    ForgetGoods(context, own.guild);
-    context.Run("DELETE FROM guilds WHERE in_date = $1", own.guild);
+    if (HasMembers(context, own.guild)) Forbid("the master leaves last");
+    End(context, own.guild);
   }
   context.Run("INSERT INTO guild_leavers VALUES ($1, $2) ON CONFLICT (player) DO UPDATE SET end_at = excluded.end_at",
               context.player, ToText(context.now + guild::kRejoinWait));
@@ -454,7 +451,8 @@ UPDATE guilds SET words_by = coalesce((SELECT player FROM guild_members WHERE gu
                "UPDATE guilds SET look = ''", R"(
 ALTER TABLE guild_applicants ADD COLUMN address TEXT NOT NULL DEFAULT '';
 UPDATE guild_applicants SET address = player;
-)"},
+)",
+               "ALTER TABLE guild_applicants DROP COLUMN address"},
     .operations = {{"createGuild", Create},
                    {"myGuild", Mine},
                    {"guildInfo", Info},
@@ -478,6 +476,7 @@ UPDATE guild_applicants SET address = player;
                     "UPDATE guilds SET look = $1 WHERE in_date = $2");
         },
     .sweep = [](Context& context) { context.Run("DELETE FROM guild_leavers WHERE end_at <= $1", ToText(context.now)); },
+    .of_player = {"DELETE FROM guild_leavers WHERE player = $1", "DELETE FROM guild_news WHERE player = $1"},
 });
 
 }  // namespace
@@ -530,18 +529,43 @@ std::string FollowShutOut(Context& context, const std::string& player) {
   const Membership his = MembershipOf(context, player);
   if (his.office != kMaster) return {};
   const Query next = context.Run(
-      "SELECT player FROM guild_members AS member WHERE guild = $1 AND player NOT IN (SELECT player FROM shut_out) "
-      "ORDER BY EXISTS (SELECT 1 FROM tokens WHERE tokens.player = member.player AND end_at > $2) DESC, "
+      "SELECT player FROM guild_members AS member WHERE guild = $1 AND player <> $3 AND player NOT IN (SELECT player "
+      "FROM shut_out) ORDER BY EXISTS (SELECT 1 FROM tokens WHERE tokens.player = member.player AND end_at > $2) DESC, "
       "office DESC, joined_at, player LIMIT 1",
-      his.guild, ToText(context.now - kAbsent));
+      his.guild, ToText(context.now - kAbsent), player);
   if (!next) return {};
   SetOffice(context, player, kMember);
   Appoint(context, his.guild, next.Text(0), kMaster);
   return NicknameOf(context, next.Text(0)) + " now leads the guild " + GuildNameOf(context, player) + "\n";
 }
 
+std::string LeaveForGood(Context& context, const std::string& player) {
+  std::string told = FollowShutOut(context, player);
+  for (auto row = context.Run("SELECT in_date, extra FROM guilds WHERE words_by = $1", player); row; row.Next()) {
+    Json extra = ReadJson(row.Text(1)).value();
+    extra.update(NoWords());
+    context.Run("UPDATE guilds SET extra = $1, words_by = '' WHERE in_date = $2", extra.dump(), row.Text(0));
+  }
+  const Membership his = MembershipOf(context, player);
+  if (!his) return told;
+  const std::string name = GuildNameOf(context, player);
+  Remove(context, his.guild, player);
+  if (!HasMembers(context, his.guild)) {
+    End(context, his.guild);
+    return told + "his guild " + name + " has ended, as nobody else was in it\n";
+  }
+  // Only blocked members are left. One of them keeps it closed until he may play again.
+  if (his.office == kMaster) {
+    context.Run(
+        "UPDATE guild_members SET office = $1 WHERE player = (SELECT player FROM guild_members WHERE guild = $2 "
+        "ORDER BY office DESC, joined_at, player LIMIT 1)",
+        int64_t{kMaster}, his.guild);
+  }
+  return told;
+}
+
 void RequireSupport(Context& context) {
-  if (!context.address.empty() && !IsPaidNow(context, guild::kSupportPackage)) Forbid("the support package isn't paid");
+  if (context.options.shared && !IsPaidNow(context, guild::kSupportPackage)) Forbid("the support package isn't paid");
 }
 
 void NoteGuildChange(Context& context, const std::string& guild) {

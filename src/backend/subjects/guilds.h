@@ -24,6 +24,8 @@ std::string GuildAskedFor(Context& context, const Input& input);
 // When the operator blocks a player, his applications end, and another member follows him as master: first one who
 // still plays, then by office and time. Returns what the operator should know.
 std::string FollowShutOut(Context& context, const std::string& player);
+// The same when he removes one, who then leaves his guild. It ends where nobody else is in it.
+std::string LeaveForGood(Context& context, const std::string& player);
 // Refuses with 403 unless the player buys the guild's support package by the same transaction. Within the process there
 // is nobody from whom he could take it.
 void RequireSupport(Context& context);

@@ -6,8 +6,6 @@
 namespace backend {
 namespace {
 
-constexpr Allowance kLikesOfAddress{"likes of an address for a player", 5, std::chrono::days(1)};
-
 Json Give(Context& context, const Input& input) {
   const std::string& liked = input.Text("player");
   if (liked == context.player) Refuse(403, "Forbidden", "nobody likes himself");
@@ -23,7 +21,6 @@ Json Give(Context& context, const Input& input) {
       "SET day_end = excluded.day_end, month_end = excluded.month_end WHERE likes.month_end <= $5",
       context.player, liked, end(Season::Day), end(Season::Month), now);
   if (given.changed == 0) Refuse(409, kLikedThisMonth, "he was liked this month");
-  context.SpendOfAddress(kLikesOfAddress, liked);
   const Json held = row.value(kLikesColumn, Json());
   const int64_t before = held.is_number_integer() ? held.get<int64_t>() : 0;
   const int64_t likes = std::clamp<int64_t>(before, 0, std::numeric_limits<int>::max() - 1) + 1;
@@ -46,6 +43,7 @@ CREATE TABLE likes (player TEXT NOT NULL, liked TEXT NOT NULL, day_end TEXT NOT 
 CREATE INDEX likes_by_age ON likes (month_end);
 )"},
     .operations = {{"like", Give}},
+    .of_player = {"DELETE FROM likes WHERE player = $1 OR liked = $1"},
     .portion = ForgetLikes,
 });
 

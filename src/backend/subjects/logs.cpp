@@ -56,6 +56,7 @@ CREATE TABLE game_logs (in_date TEXT PRIMARY KEY, player TEXT NOT NULL, title TE
                "CREATE INDEX logs_of_player ON game_logs (player, in_date)"},
     .operations = {{"log", Write}},
     .commands = {{"logs", {"PLAYER [--title TITLE] [--last N]"}, Show}},
+    .of_player = {"DELETE FROM game_logs WHERE player = $1"},
     .portion = ForgetLogs,
 });
 

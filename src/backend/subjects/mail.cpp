@@ -105,6 +105,7 @@ CREATE TABLE mail_taken (in_date TEXT NOT NULL, player TEXT NOT NULL, PRIMARY KE
 )"},
     .operations = {{"mailList", List}, {"receiveMail", Receive}},
     .commands = {{"mail", {"PLAYER TITLE GOODS=COUNT…", "--all TITLE GOODS=COUNT…"}, Send}},
+    .of_player = {"DELETE FROM mail WHERE player = $1", "DELETE FROM mail_taken WHERE player = $1"},
     .portion = ForgetMail,
 });
 

@@ -308,6 +308,10 @@ CREATE TABLE unpaid_seasons (ranking TEXT NOT NULL, round BIGINT NOT NULL, paid 
     .portion = PayPlayers,
 });
 
+void ForgetHidden(Context& context, const std::string& player) {
+  context.Run("DELETE FROM scores WHERE ranking >= 'hidden ' AND ranking < 'hidden!' AND player = $1", player);
+}
+
 }  // namespace
 
 int64_t RankOf(Context& context, const std::string& ranking, const std::string& player) {
@@ -330,9 +334,12 @@ void HideScores(Context& context, const std::string& player, bool hide) {
     if (!moved) continue;
     Count(context, ranking, season, {{moved.Number(0), moved.Text(1), hide ? -1 : 1}});
   }
-  // What is left is of seasons that have ended.
-  if (!hide)
-    context.Run("DELETE FROM scores WHERE ranking >= 'hidden ' AND ranking < 'hidden!' AND player = $1", player);
+  if (!hide) ForgetHidden(context, player);  // what is left is of seasons that have ended
+}
+
+void ForgetScores(Context& context, const std::string& player) {
+  HideScores(context, player, true);
+  ForgetHidden(context, player);
 }
 
 }  // namespace backend

@@ -7,5 +7,7 @@ namespace backend {
 int64_t RankOf(Context& context, const std::string& ranking, const std::string& player);
 // Takes the player's scores out of all rankings, or puts those back whose season still runs.
 void HideScores(Context& context, const std::string& player, bool hide);
+// Of a player who is removed.
+void ForgetScores(Context& context, const std::string& player);
 
 }  // namespace backend

@@ -118,6 +118,8 @@ CREATE TABLE receipts (store TEXT NOT NULL, id TEXT NOT NULL, product TEXT NOT N
     .settings = {{"practiceMoneyADay", "what a player's purse for the practice store gets every day, at first 3000",
                   ReadMoney},
                  {"practiceMoneyMost", "what that purse holds, at first 60000", ReadMoney}},
+    // A receipt still counts only once.
+    .of_player = {"UPDATE receipts SET player = '' WHERE player = $1", "DELETE FROM purses WHERE player = $1"},
 });
 
 }  // namespace

@@ -12,14 +12,10 @@ namespace {
 
 constexpr auto kAnswerLife = std::chrono::hours(24);
 constexpr size_t kMostParts = 200;
-constexpr int64_t kMostTraffic = 4 << 20;  // bytes of one transaction
+constexpr int64_t kMostTraffic = 1 << 20;  // bytes of one transaction
 // What changes something answers little, and a game asks again only for its newest answers.
 constexpr size_t kLargestKept = 16 << 10;
 constexpr int kMostKept = 1000;
-// All rows of a late player fill a seventh of the first share, so whoever comes here with them finds room. An ordinary
-// day fills another with logs.
-constexpr int64_t kLargestShare = 64 << 20;
-constexpr Allowance kGrowthOfAddress{"growing shares of an address", 1000, std::chrono::days(1)};
 
 [[noreturn]] void RefuseLargeAnswer() { Refuse(413, "TooLarge", "a request that changes something asks for too much"); }
 
@@ -45,17 +41,6 @@ Json Together(Context& context, const Input& input) {
     if (answered > kLargestKept && context.database.changes != changes) RefuseLargeAnswer();
   }
   return {{"Responses", std::move(responses)}};
-}
-
-void GrowFor(Context& context, Share& share, int64_t logs) {
-  const int64_t before = share.whole;
-  while (share.left_for_logs < logs && share.whole < kLargestShare &&
-         context.MaySpend(kGrowthOfAddress, context.address)) {
-    share.whole += kFirstShare;
-    share.left_for_logs += kFirstShare;
-  }
-  if (share.whole == before) return;
-  context.Run("UPDATE players SET shares = $1 WHERE in_date = $2", share.whole / kFirstShare, context.player);
 }
 
 bool ForgetAnswers(Context& context) {
@@ -94,6 +79,8 @@ CREATE TABLE allowances (name TEXT NOT NULL, who TEXT NOT NULL, end_at TEXT NOT 
                "ALTER TABLE allowances DROP COLUMN used"},
     .operations = {{.name = "transaction", .run = Together, .alone = true}},
     .sweep = Sweep,
+    .of_player = {"DELETE FROM answers WHERE player = $1",
+                  "DELETE FROM allowances WHERE substr(who, 1, length($1)) = $1"},
     .portion = ForgetAnswers,
 });
 
@@ -124,24 +111,17 @@ void WriteLikeASave(Context& context) {
       ToText(context.now), text);
 }
 
-Share ShareOf(Context& context) {
-  const Query held = context.Run(
-      "SELECT shares, (SELECT coalesce(sum(octet_length(body)), 0) FROM answers WHERE player = $1) FROM players "
-      "WHERE in_date = $1",
-      context.player);
-  const int64_t whole = held.Number(0) * kFirstShare;
-  Share share{whole, whole - held.Number(1) - BytesOfRows(context)};
-  GrowFor(context, share, 0);
-  return share;
+int64_t LeftForLogs(Context& context) {
+  const Query answers = context.Run("SELECT coalesce(sum(octet_length(body) + $2), 0) FROM answers WHERE player = $1",
+                                    context.player, Database::kBytesOfARow);
+  return kQuota - answers.Number(0) - BytesOfRows(context);
 }
 
-Excess ExcessOf(Context& context, Share share) {
-  const int64_t logs = BytesOfLogs(context);
-  GrowFor(context, share, logs);
+Excess ExcessOf(Context& context, int64_t left_for_logs) {
   const Query answer =
       context.Run("SELECT given_at FROM answers WHERE player = $1 ORDER BY given_at DESC LIMIT 1 OFFSET $2",
                   context.player, kMostKept);
-  const int64_t beyond = logs - share.left_for_logs;
+  const int64_t beyond = BytesOfLogs(context) - left_for_logs;
   return {answer ? answer.Text(0) : "", beyond > 0 ? LastLogOf(context, beyond) : ""};
 }
 
@@ -170,10 +150,6 @@ void Context::Check(const Allowance& allowance, const std::string& who) {
 
 void Context::Spend(const Allowance& allowance, const std::string& who, int64_t times, Utc owes_until) {
   if (!MaySpend(allowance, who, times, owes_until)) RefuseMore(allowance);
-}
-
-void Context::SpendOfAddress(const Allowance& allowance, const std::string& about) {
-  if (!address.empty()) Spend(allowance, about.empty() ? address : address + " " + about);
 }
 
 }  // namespace backend

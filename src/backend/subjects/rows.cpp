@@ -138,6 +138,7 @@ CREATE TABLE player_rows (table_name TEXT NOT NULL, player TEXT NOT NULL, in_dat
                    {"insert", InsertRow},
                    {"update", UpdateRow},
                    {"delete", DeleteRow}},
+    .of_player = {"DELETE FROM player_rows WHERE player = $1"},
 });
 
 }  // namespace

@@ -49,8 +49,7 @@ std::string Set(Context& context, Words& words) {
   const std::string name = words.Next();
   if (!all.contains(name)) throw std::invalid_argument("there is no setting " + name);
   const std::string value = all[name].read(words.Next());
-  context.Run("INSERT INTO settings VALUES ($1, $2) ON CONFLICT (name) DO UPDATE SET value = excluded.value", name,
-              value);
+  KeepSetting(context, name, value);
   return name + " is " + (value.empty() ? "empty" : value) + " (" + std::string(all[name].meaning) + ")\n";
 }
 
@@ -80,6 +79,11 @@ DROP TABLE numeric_settings;
 std::string Context::Setting(std::string_view name, std::string_view otherwise) {
   const Query row = Run("SELECT value FROM settings WHERE name = $1", name);
   return row ? row.Text(0) : std::string(otherwise);
+}
+
+void KeepSetting(Context& context, const std::string& name, const std::string& value) {
+  context.Run("INSERT INTO settings VALUES ($1, $2) ON CONFLICT (name) DO UPDATE SET value = excluded.value", name,
+              value);
 }
 
 bool TakesPracticeReceipts(Context& context) {

@@ -1,7 +1,9 @@
-// Players whom the operator has blocked. Nothing of theirs is deleted: it is hidden until he lifts the block.
+// Players whom the operator has blocked, of whom nothing is deleted but all hidden until he lifts that; and how players
+// are removed with all that is theirs.
 #include "backend/subjects/accounts.h"
 #include "backend/subjects/chat.h"
 #include "backend/subjects/guilds.h"
+#include "backend/subjects/invitations.h"
 #include "backend/subjects/rankings.h"
 
 namespace backend {
@@ -34,6 +36,37 @@ std::string Block(Context& context, Words& words) {
          FollowShutOut(context, player);
 }
 
+// Returns what the operator should know.
+std::string RemovePlayer(Context& context, const std::string& player) {
+  ShutOutOfChat(context, player, true);
+  ForgetScores(context, player);
+  std::string told = LeaveForGood(context, player);
+  LeaveDevice(context, player, false);
+  for (const auto& [_, subject] : Subjects()) {
+    for (const char* sql : subject.of_player) context.Run(sql, player);
+  }
+  return told;
+}
+
+std::string Remove(Context& context, Words& words) {
+  const std::string player = NextPlayer(context, words), name = Called(context, player);
+  const std::string told = RemovePlayer(context, player);
+  return name + " is removed, with all that was his\n" + told +
+         "with the invitation he can join anew, unless you make another: invite --new\n";
+}
+
+// Who never took a name hasn't begun to play. A server removes one after the other, as players wait for that.
+bool RemoveNameless(Context& context) {
+  constexpr auto kTimeForAName = std::chrono::days(7);
+  if (!context.options.shared) return false;
+  const Query nameless = context.Run(
+      "SELECT in_date FROM players WHERE nickname IS NULL AND in_date < $1 AND in_date NOT IN (SELECT player FROM "
+      "shut_out) LIMIT 1",
+      ToText(context.proved - kTimeForAName));
+  if (nameless) RemovePlayer(context, nameless.Text(0));
+  return bool(nameless);
+}
+
 std::string Unblock(Context& context, Words& words) {
   const std::string player = NextPlayer(context, words), name = Called(context, player);
   if (context.Run("DELETE FROM shut_out WHERE player = $1", player).changed == 0) {
@@ -47,7 +80,9 @@ std::string Unblock(Context& context, Words& words) {
 const SubjectEntry kShutOut({
     .name = "shut out",
     .schema = {"CREATE TABLE shut_out (player TEXT PRIMARY KEY, since TEXT NOT NULL)"},
-    .commands = {{"block", {"[PLAYER]"}, Block}, {"unblock", {"PLAYER"}, Unblock}},
+    .commands = {{"block", {"[PLAYER]"}, Block}, {"unblock", {"PLAYER"}, Unblock}, {"remove", {"PLAYER"}, Remove}},
+    .of_player = {"DELETE FROM shut_out WHERE player = $1"},
+    .portion = RemoveNameless,
 });
 
 }  // namespace

@@ -1,0 +1,127 @@
+// Who may join a server: whoever has its invitation, whom the operator has invited to another device, and who was here
+// before. The operator's commands for that.
+#include "backend/subjects/invitations.h"
+
+#include "backend/secrets.h"
+#include "backend/subjects/accounts.h"
+#include "backend/subjects/requests.h"
+#include "backend/subjects/settings.h"
+
+namespace backend {
+namespace {
+
+// These are stored beside the settings, but not listed there.
+constexpr const char *kKey = "key of tokens", *kInvitation = "invitation";
+constexpr const char* kMostPlayers = "mostPlayers";
+constexpr auto kLife = std::chrono::days(7), kLifeAfterUse = std::chrono::days(1);  // its answer may be lost
+constexpr size_t kMark = 16, kSeal = 32;  // letters of a token: the account's, and the last
+
+std::string MarkOf(const std::string& account) { return HashOf(account).substr(0, kMark); }
+
+[[noreturn]] void RefuseUninvited() { Refuse(403, Line::kNotInvited, "an invitation is needed"); }
+
+std::string Command(Context& context, const std::string& invitation) {
+  return "./run --service " + context.Setting(kAddress, "ADDRESS") + "/#" + invitation + "\n";
+}
+
+std::string Invite(Context& context, Words& words) {
+  if (words.Flag("--new")) {
+    KeepSetting(context, kInvitation, RandomWord());
+    return "who has joined stays; others need this now:\n" + Command(context, context.Setting(kInvitation));
+  }
+  if (words.Empty()) return Command(context, context.Setting(kInvitation));
+  const std::string player = NextPlayer(context, words), invitation = RandomWord();
+  context.Run("DELETE FROM invitations WHERE player = $1", player);
+  context.Run("INSERT INTO invitations VALUES ($1, $2, '', $3)", HashOf(invitation), player,
+              ToText(context.now + kLife));
+  return "for the next device of " + NicknameOf(context, player) +
+         ", once and within a week; the one before is signed out then:\n" + Command(context, invitation);
+}
+
+std::string ReadMost(const std::string& word) {
+  if (Words::Number(word) == 0) throw std::invalid_argument("a server has room for at least one player");
+  return std::to_string(Words::Number(word));
+}
+
+const SubjectEntry kInvitations({
+    .name = "invitations",
+    // The account is that of the device which has used it.
+    .schema = {R"(
+CREATE TABLE invitations (hash TEXT PRIMARY KEY, player TEXT NOT NULL, account TEXT NOT NULL, end_at TEXT NOT NULL);
+CREATE TABLE left_devices (mark TEXT PRIMARY KEY, moved BIGINT NOT NULL);
+)"},
+    .commands = {{"invite", {"[--new]", "PLAYER"}, Invite}},
+    .settings = {{kMostPlayers, "so many may join, at first 100; each needs up to 8 MB", ReadMost}},
+    .start =
+        [](Context& context) {
+          if (!context.Setting(kKey).empty()) return;
+          KeepSetting(context, kKey, RandomText());
+          KeepSetting(context, kInvitation, RandomWord());
+        },
+    .sweep = [](Context& context) { context.Run("DELETE FROM invitations WHERE end_at <= $1", ToText(context.now)); },
+    .of_player = {"DELETE FROM invitations WHERE player = $1"},
+});
+
+}  // namespace
+
+Door DoorOf(Context& context) {
+  return {context.Setting(kKey), context.Setting(kInvitation),
+          context.Run("SELECT hash FROM invitations WHERE end_at > $1", ToText(context.now)).cells};
+}
+
+std::string NewToken(Context& context, const std::string& account) {
+  const std::string token = MarkOf(account) + RandomText().substr(0, kSeal);
+  return token + SealOf(context.Setting(kKey), token);
+}
+
+std::string SealedIn(const Door& door, const std::string& token) {
+  if (door.key.empty() || token.size() <= kMark + kSeal) return "";
+  const std::string sealed = token.substr(0, token.size() - kSeal);
+  return SameSecret(SealOf(door.key, sealed), token.substr(sealed.size())) ? token.substr(0, kMark) : "";
+}
+
+bool IsInvited(const Door& door, const std::string& invitation) {
+  return !invitation.empty() && SameSecret(door.invitation, invitation);
+}
+
+bool MoveInvited(Context& context, const std::string& account, const std::string& secret_hash) {
+  const std::string hash = HashOf(context.invitation);
+  const Query invited =
+      context.Run("SELECT player, account FROM invitations WHERE hash = $1 AND end_at > $2", hash, ToText(context.now));
+  if (!invited || !invited.Text(1).empty()) return invited && invited.Text(1) == account;
+  context.Run("UPDATE invitations SET account = $1, end_at = $2 WHERE hash = $3", account,
+              ToText(context.now + kLifeAfterUse), hash);
+  LeaveDevice(context, invited.Text(0), true);
+  // Whom this device has played until now can be invited in his turn.
+  context.Run("UPDATE players SET account = 'before ' || in_date, secret_hash = '' WHERE account = $1", account);
+  context.Run("UPDATE players SET account = $1, secret_hash = $2 WHERE in_date = $3", account, secret_hash,
+              invited.Text(0));
+  context.Run("DELETE FROM tokens WHERE player = $1", invited.Text(0));
+  context.Run("DELETE FROM left_devices WHERE mark = $1", MarkOf(account));
+  return true;
+}
+
+void CheckNewcomer(Context& context, const std::string& account) {
+  const std::string mark = MarkOf(account);
+  const Query left = context.Run("SELECT moved FROM left_devices WHERE mark = $1", mark);
+  if (left && left.Number(0) != 0) RefuseUninvited();
+  if (context.options.by_invitation) {
+    // Whom a restored backup doesn't know may come back, whatever the invitation is now.
+    const Door door = DoorOf(context);
+    const bool was_here = !left && SealedIn(door, context.token) == mark;
+    if (!was_here && !IsInvited(door, context.invitation)) RefuseUninvited();
+  }
+  if (context.options.shared && context.Run("SELECT count(*) FROM players").Number(0) >= MostPlayers(context)) {
+    Refuse(403, Line::kNoRoom, "the server has no room for more players");
+  }
+}
+
+void LeaveDevice(Context& context, const std::string& player, bool moved) {
+  const Query row = context.Run("SELECT account FROM players WHERE in_date = $1", player);
+  context.Run("INSERT INTO left_devices VALUES ($1, $2) ON CONFLICT (mark) DO UPDATE SET moved = excluded.moved",
+              MarkOf(row.Text(0)), int64_t{moved});
+}
+
+int64_t MostPlayers(Context& context) { return Words::Number(context.Setting(kMostPlayers, "100")); }
+
+}  // namespace backend

@@ -1,0 +1,148 @@
+#include "backend/database.h"
+#include "backend/fixture.h"
+#include "backend/requests/chat.h"
+#include "backend/requests/coupons.h"
+#include "backend/requests/guilds.h"
+#include "backend/requests/likes.h"
+#include "backend/requests/receipts.h"
+
+using namespace backend;
+using namespace std::chrono_literals;
+
+namespace {
+
+// A server that others can reach.
+class BackendInvitation : public ServiceTest {
+ protected:
+  BackendInvitation() {
+    options.shared = options.by_invitation = true;
+    options.rankings = {{.id = "days", .score = "Day", .season = Season::Week}};
+    Start();
+  }
+  std::string Word(const std::vector<std::string>& command) {
+    const std::string told = service->Command(command);
+    return told.substr(told.find('#') + 1, 16);
+  }
+  Answer SignIn(const std::string& device, const std::string& invitation, const std::string& token = {}) {
+    return service->Handle({"signIn", {{"id", device}, {"secret", device}}}, token, invitation);
+  }
+  // A player with a name, by his token.
+  std::string Join(const std::string& name) {
+    const std::string token = SignIn(name, Word({"invite"})).body.at("token");
+    EXPECT_EQ(service->Handle(SetNickname(name), token).message, "");
+    return token;
+  }
+};
+ON_BOTH_DATABASES(BackendInvitation);
+
+TEST_P(BackendInvitation, OpensTheDoorAndWhoWasInMayComeAgain) {
+  const std::string first = Word({"invite"}), token = Join("Ann");
+  const std::string second = Word({"invite", "--new"});
+  EXPECT_NE(first, second);
+  EXPECT_EQ(SignIn("Bob", first).code, Line::kNotInvited);
+  EXPECT_EQ(SignIn("Bob", "").code, Line::kNotInvited);
+  EXPECT_TRUE(SignIn("Bob", second).Success());
+
+  service->ReadDoor();
+  EXPECT_EQ(service->LetIn("", second), "");
+  for (const std::string& word : {first, std::string(), second + "a", second.substr(1)}) {
+    EXPECT_FALSE(service->LetIn("", word)) << word;
+  }
+  EXPECT_TRUE(service->LetIn(token, ""));
+  for (size_t i = 0; i < token.size(); i += 7) {
+    std::string forged = token;
+    forged[i] = forged[i] == '0' ? '1' : '0';
+    EXPECT_FALSE(service->LetIn(forged, "")) << i;
+  }
+
+  // A backup doesn't know her. What she has is for her device alone.
+  (options.connect ? options.connect() : OpenFile(options.path, true))->Run("DELETE FROM players");
+  EXPECT_EQ(SignIn("Eve", "", token).code, Line::kNotInvited);
+  EXPECT_TRUE(SignIn("Ann", "", token).Success());
+}
+
+TEST_P(BackendInvitation, BringsAPlayerToHisNextDeviceOnce) {
+  const std::string token = Join("Rowan"), rowan = SignIn("Rowan", "", token).body.at("inDate");
+  Join("Interim");
+  const std::string everybody = Word({"invite"}), own = Word({"invite", "Rowan"});
+  service->ReadDoor();
+  EXPECT_TRUE(service->LetIn("", own));
+  for (int times = 0; times < 2; ++times) {  // the first answer may be lost
+    const Answer welcome = SignIn("Interim", own);
+    EXPECT_EQ(welcome.body.value("inDate", ""), rowan);
+    EXPECT_EQ(welcome.body.value("moved", false), true);
+  }
+  EXPECT_EQ(SignIn("Thief", own).code, Line::kNotInvited);
+  // The old device would begin anew, and give its copy of the hero to a second one.
+  EXPECT_EQ(service->Handle(ServerTime(), token).code, Line::kBadToken);
+  EXPECT_EQ(SignIn("Rowan", everybody, token).code, Line::kNotInvited);
+  EXPECT_EQ(SignIn("Rowan", Word({"invite", "Rowan"})).body.value("inDate", ""), rowan);
+  EXPECT_EQ(SignIn("Third", Word({"invite", "Interim"})).body.value("nickname", ""), "Interim");
+  const std::string late = Word({"invite", "Rowan"});
+  Pass(24h * 7);
+  EXPECT_EQ(SignIn("Fourth", late).code, Line::kNotInvited);
+}
+
+TEST_P(BackendInvitation, ARemovedPlayerLeavesNothingAndHisGuildAMaster) {
+  const std::string mal = Join("Mal"), ann = Join("Ann"), id = SignIn("Mal", "", mal).body.at("inDate");
+  service->Command({"coupon", "add", "SPRING", "gold=1"});
+  service->Command({"set", "practiceReceipts", "1"});
+  service->Command({"mail", "Mal", "Gift", "gold=1"});
+  const auto ask = [&](const Request& request, const std::string& token) {
+    const Answer answer = service->Handle(request, token);
+    EXPECT_TRUE(answer.Success()) << request.operation << answer.message;
+    return answer.body;
+  };
+  const std::string owls = ask(CreateGuild("Owls", "hello", "news", true), mal).at("inDate");
+  ask(ApplyToGuild(owls), ann);
+  ask(Insert("Attendance"), ann);
+  const std::string row = ask(Insert("Days"), mal).at("inDate"),
+                    square = ask(ChatChannels(kPublicChat), mal)["rows"][0]["inDate"],
+                    her = SignIn("Ann", "", ann).body.at("inDate");
+  for (Request request :
+       {PostScore("days", "Days", row, {{"Day", 9}}), Log("log"), ChatJoin(square), ChatSend(square, "a lie"),
+        Block(her), Like(her), UseCoupon("SPRING"), SetNickname("Malory"),
+        Transaction({UseReceipt(Receipt(kPracticeStore, "gem", std::string(16, '7')), "gem"), Insert("Post")})}) {
+    request.id = "id of " + request.operation;
+    ask(request, mal);
+  }
+  EXPECT_TRUE(service->Command({"remove", "Malory"}).contains("Ann now leads the guild Owls"));
+
+  Pass(2min);
+  service->Sweep();  // open games have heard that his lines are gone
+  const std::unique_ptr<Database> database = options.connect ? options.connect() : OpenFile(options.path, true);
+  const Query tables = options.connect ? database->Run(
+                                             "SELECT table_name FROM information_schema.tables WHERE table_schema = "
+                                             "current_schema()")
+                                       : database->Run("SELECT name FROM sqlite_master WHERE type = 'table'");
+  EXPECT_GT(tables.cells.size(), 20u);
+  std::deque<std::string> statements;
+  for (const std::string& table : tables.cells) {
+    for (const std::string& cell : database->Run(statements.emplace_back("SELECT * FROM " + table).c_str()).cells) {
+      EXPECT_FALSE(cell.contains(id) || cell.contains("Mal")) << table << ": " << cell;
+    }
+  }
+  EXPECT_EQ(SignIn("Mal", "", mal).code, Line::kNotInvited);
+  EXPECT_NE(SignIn("Mal", Word({"invite"})).body.value("inDate", id), id);
+}
+
+TEST_P(BackendInvitation, ThereIsRoomForSoManyAndTheNamelessGoAfterAWeek) {
+  service->Command({"set", "mostPlayers", "3"});
+  Join("Ann");
+  const std::string word = Word({"invite"});
+  for (const char* nameless : {"One", "Two"}) EXPECT_TRUE(SignIn(nameless, word).Success());
+  EXPECT_EQ(SignIn("Bob", word).code, Line::kNoRoom);
+  EXPECT_TRUE(SignIn("Ann", "").Success());
+  for (const auto& [days, code] : {std::pair(24h * 6, Line::kNoRoom), {24h * 2, std::string_view()}}) {
+    for (auto left = days; left > 0h; left -= 24h) {
+      Pass(24h);
+      service->Sweep();
+    }
+    while (service->DoPortion()) {
+    }
+    EXPECT_EQ(SignIn("Bob", word).code, code);
+  }
+  EXPECT_EQ(SignIn("Ann", "").body.value("nickname", ""), "Ann");
+}
+
+}  // namespace
