@@ -129,9 +129,9 @@ bool CollectionItem::CanPay() const {
   return true;
 }
 
-bool RenewLetterSlots() {
+void RenewLetterSlots() {
   LetterCollection& letters = Collection();
-  if (DataManager::Now() <= letters.Event_Collection_ExChange_InitTime) return false;
+  if (DataManager::Now() <= letters.Event_Collection_ExChange_InitTime) return;
   EndByDate([&letters] {
     for (auto& slot : letters.Event_Collection_ExChange_Index_List) {
       slot = {.Index = static_cast<int>(Chance("letters").PickWeighted(kOffers, &CollectionItem::Percentage)),
@@ -140,7 +140,6 @@ bool RenewLetterSlots() {
     letters.Event_Collection_ExChange_InitTime = DataManager::Get_Init_12AM_ServerTime();
   });
   DataManager::instance->Server_Save();
-  return true;
 }
 
 bool CollectionExchange(size_t index) {
