@@ -163,14 +163,9 @@ struct GuildBattle_LineUp : PopUp_abstract {
     RefreshCharacters();
   }
 
-  // The next empty place is chosen then, so that twenty members take twenty taps.
   void AddMember(const std::string& name) {
     edited->at(tempSelectedIndex) = name;
-    const auto is_empty = [this](const std::string& place) {  // also that of somebody who has left the guild
-      return std::ranges::none_of(guild->GuildMemberDatas, [&](const auto& member) { return member.IsNamed(place); });
-    };
-    const auto empty = std::find_if(edited->begin() + tempSelectedIndex, edited->end(), is_empty);
-    OpenSettings(empty == edited->end() ? tempSelectedIndex : static_cast<size_t>(empty - edited->begin()));
+    RefreshCharacters();
   }
 
   void RemoveMember(const std::string& name) {

@@ -89,7 +89,7 @@ struct GuildWar_Info : PopUp_abstract {
   void View_Rank(int region) {
     const auto chosen = static_cast<길드점령지역>(region);
     const GuildRanks& loaded = ranks.at(region);
-    if (loaded.failed) return Publiclibrary::NoticePoPUP(Say("랭킹보기제한알림"));
+    if (loaded.own.rank == 0) return Publiclibrary::NoticePoPUP(Say("랭킹보기제한알림"));
     길드랭킹점령지_이름->Set(GameManager::EnumToString(chosen));
     Popup_On(*Rank_Panel);
     ranking->Show({.id = GuildWar_Rank_UUId(chosen)}, loaded.entries, loaded.own);
@@ -104,7 +104,7 @@ struct GuildWar_Info : PopUp_abstract {
     for (int i = 0; i < kWarRegions; ++i) 점령지_Img->Child(i).Show(i == region);
     Popup_On(*점령지지역선택);
     step->SetRange(1, static_cast<int>(Game().Of<ChallengeStage>().GuildWarMonsters.size()));
-    step->Set(WarStepWithinReach());
+    step->Set(1);
   }
 
   void Info(int chosen) const {
