@@ -2,10 +2,10 @@
 
 #include "growth/armour/armour_state.h"
 #include "growth/weapon/weapon.h"
+#include "player/costume/costume_pictures.h"
 #include "player/stats/calculate_manager.h"
 #include "progress/mission.h"
 #include "server/dates.h"
-#include "store/costume_pictures.h"
 #include "store/fixture.h"
 
 namespace {

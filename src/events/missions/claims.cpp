@@ -1,5 +1,6 @@
 #include "events/missions/claims.h"
 
+#include "battle/stage/offline_reward.h"
 #include "engine/base/enum_name.h"
 #include "engine/base/numbers.h"
 #include "events/event_missions.h"
@@ -7,7 +8,6 @@
 #include "events/play_time.h"
 #include "events/season/season.h"
 #include "goods/goods_lists.h"
-#include "goods/offline_reward.h"
 #include "goods/paid_action.h"
 #include "server/data_manager.h"
 #include "server/dates.h"

@@ -34,7 +34,7 @@ GameOutcome Outcome(const Run& run, GameRanking::Posted posted) {
 
 const Template kEntry = GamePopup(kGame, {Reword::이벤트코인}, [](Ui& ui, PopUp_abstract&) {
   HowToPlay(ui, kGame);
-  Ranks(ui, RankItem::SlimeEvasion_RankItem, kSlimeRanking);
+  Ranks(ui, kSlimeRanking);
   Object* perks = PerkPanel(ui, Run::Perks(), Game().Of<SlimeEvasion>().PlayCount.Today());
   EnterRow(ui, kGame, EnterSlimeEvasion, [&] { PanelButton(ui, "혜택", perks); });
 });
@@ -67,6 +67,7 @@ const Template kScene(Template::Kind::Scene, "SlimeEvasion", [](Object& scene) {
     });
   });
 });
+const SceneMood kMood("SlimeEvasion", SceneMood::kBright);
 
 }  // namespace
 

@@ -32,6 +32,32 @@ const TableOf<GoldCaveRun> kRun({"Stage", 1}, [](TableOf<GoldCaveRun>& table) {
 });
 GoldCaveRun& Run() { return Game().Of<GoldCaveRun>(); }
 
+// How the entry of the running one was paid; nothing without one.
+EntrySplit OpenEntry() { return EntryIsOpen(kGoldCave) ? Run().paid : EntrySplit(0, 0); }
+
+const TableOf<Stage> kCave({"Stage", 2}, [](TableOf<Stage>& table) {
+  table
+      .Custom(
+          "GD_Enter_Count", [](Stage& cave) { return cave.GD_Enter_Count + OpenEntry().free; },
+          [](Stage& cave, const Json& left) {
+            cave.GD_Enter_Count = std::max(ReadWhole<int>(left) - OpenEntry().free, 0);
+          },
+          [](Stage& cave) { cave.GD_Enter_Count = 0; })
+      .AtLeast(0)
+      .Custom(
+          "GD_Ticket", [](Stage& cave) { return AddClamped(*cave.GD_Ticket, OpenEntry().tickets); },
+          [](Stage& cave, const Json& keys) {
+            cave.GD_Ticket = std::max(ReadWhole<int>(keys) - OpenEntry().tickets, 0);
+          },
+          [](Stage& cave) { cave.GD_Ticket = 0; })
+      .AtLeast(0)
+      .Column("SaveSpinel", &Stage::SaveSpinel)
+      .AtLeast(0)
+      .Column("GD_MaxDamage", &Stage::GD_Maxdamage)
+      .AtLeast(0)
+      .Column("GD_SelectReword", &Stage::GD_Select_Reword, Reword::골드);
+});
+
 // Whose game was killed before he took his reward has it now.
 const OnMainScene kPaysWhatIsLeft([](engine::Component&) {
   if (const BigInteger total = Run().unpaid; total > 0) TellReward(ClaimGoldCave(total));
@@ -186,8 +212,6 @@ bool EnterGoldCave() {
                         },
                     .log_after = {kLog, {{"티켓개수", Cave().GD_Ticket - spent.tickets}}}});
 }
-
-EntrySplit OpenGoldCaveEntry() { return EntryIsOpen(kGoldCave) ? Run().paid : EntrySplit(0, 0); }
 
 void FinishGoldCave(const BigInteger& total, DamageRating rating) {
   Stage& cave = Cave();
