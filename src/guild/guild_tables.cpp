@@ -35,7 +35,7 @@ const TableOf<Mission> kGuildMission("Guild_Mission", [](TableOf<Mission>& table
                                   std::vector<bool>(Mission::Guild_Online_Rewards_Count));
 });
 
-const TableRules kGuildBattleRules{"GuildBattle", {.order = 707, .open = {"Atk", "Def"}}};
+const TableRules kGuildBattleRules{"GuildBattle", {.order = 707, .open = {"Def"}}};
 const TableOf<GuildBattle> kGuildBattle("GuildBattle", [](auto& table) {
   table.template Column<JsonText>("Atk", &GuildBattle::AttackSettingNames)
       .template Column<JsonText>("Def", &GuildBattle::DefenseSettingNames)

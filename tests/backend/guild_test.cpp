@@ -303,7 +303,6 @@ TEST_P(BackendGuild, LimitsHoldUnderSimultaneousRequests) {
   Status("Ann", ModifyGuild({{"_immediateRegistration", false}}));
   EXPECT_EQ(Named("Out").Call(ApplyToGuild(owls)).body["joined"], false) << "where the master decides, one may wait";
   EXPECT_EQ(Listed("Out", RandomGuilds(1), "guildName"), "");
-  EXPECT_EQ(Listed("Out", RandomGuilds(1, true), "guildName"), "Owls ");
 
   // A level more is a place more.
   Found("Bea", "Bats");

@@ -180,14 +180,11 @@ TEST_F(FairTest, CoinsBecomeLettersAndLettersGoods) {
   Tap("slot 0");
   ExpectNotice(InfoType::구매불가능);
 
-  // Midnight comes while he thinks about an offer.
-  Tap("slot 1");
+  // Midnight comes while he looks at the offers, which stay until he opens them again.
   data.local_Time = DataManager::Get_Init_12AM_ServerTime().AddMinutes(1);
+  EXPECT_TRUE(game.Of<LetterCollection>().Event_Collection_ExChange_Index_List[0].IsBuy);
+  Visit("글자 수집");
   EXPECT_FALSE(game.Of<LetterCollection>().Event_Collection_ExChange_Index_List[0].IsBuy);
-  EXPECT_EQ(Notice(), PartText("질문지남"));
-  Frames(1);
-  EXPECT_EQ(TopPopup(), "Event_Collections_Exchange");
-  EXPECT_TRUE(Shows(GameManager::EnumToString(OfferOfSlot(0).rewordType)));
 }
 
 TEST_F(FairTest, BothWheelsPayOnceAndOneIsSkipped) {

@@ -1,5 +1,6 @@
 #include "store/wardrobe/wardrobe.h"
 
+#include "growth/armour/armour_state.h"
 #include "growth/weapon/weapon.h"
 #include "player/costume/costume_pictures.h"
 #include "player/stats/calculate_manager.h"
@@ -17,12 +18,20 @@ TEST_F(WardrobeTest, AHairIsBoughtAndWorn) {
   const auto heads = [this] {
     return std::ranges::count(world.FindAll<engine::Image>(), CostumePicture(머리, 4), &engine::Image::Get);
   };
+  const auto helmets = [this] {
+    return std::ranges::count_if(world.FindAll<engine::Image>(), [](const engine::Image* image) {
+      return image->Get().Name().starts_with("hero/helmet") && image->object().IsVisible();
+    });
+  };
   Begin();
+  game.Of<ArmourState>().Armor_Count[std::to_underlying(방어구종류::투구)] = 1;
   const auto gain = game.Of<CalculateManager>().골드획득량_Cal();
   game.Of<PlayerInfo>().spinel = 4999;
   OpenShop("코스튬");
   const auto in_the_list = heads();
+  const auto with_helmet = helmets();
   Taps({"머리 4 preview"});
+  EXPECT_EQ(helmets(), with_helmet - 1) << "no helmet hides what he tries on";
   EXPECT_EQ(heads(), in_the_list + 1) << "on the preview alone";
   EXPECT_FALSE((CostumePart{머리, 4}.Buy().Run()));
   game.Of<PlayerInfo>().spinel = 5000;
@@ -36,6 +45,7 @@ TEST_F(WardrobeTest, AHairIsBoughtAndWorn) {
 
   KillAndRestart();
   EXPECT_EQ(heads(), 2) << "the hero too";
+  EXPECT_EQ(helmets(), 0);
   EXPECT_EQ(game.Of<PlayerInfo>().spinel, 0);
   EXPECT_EQ(game.Of<CalculateManager>().골드획득량_Cal(), gain + 3);
 }

@@ -1,11 +1,13 @@
 #include "backend/guild_rules.h"
 #include "backend/session.h"
+#include "battle/stage/stage.h"
 #include "goods/can_pay.h"
 #include "guild/battle/battle_data.h"
 #include "guild/contents/guild_contents.h"
 #include "guild/membership/guild_actions.h"
 #include "guild/membership/guild_shop.h"
 #include "guild/membership/own_guild.h"
+#include "modes/challenges/challenge_stage.h"
 #include "modes/hub/allowance.h"
 #include "player/player_info.h"
 #include "progress/mission.h"
@@ -13,6 +15,16 @@
 #include "stand/habit.h"
 
 namespace {
+
+// The hardest step of the war that is recommended for his stage.
+int WarStepWithinReach() {
+  int step = 1;
+  while (step < std::ssize(Game().Of<ChallengeStage>().GuildWarMonsters) &&
+         GuildWarMonster_Hp_Rate(step + 1).stage <= Game().Of<Stage>().current_Stage) {
+    ++step;
+  }
+  return step;
+}
 
 // He founds a guild of his own, takes the EXP buff, and plays each content as soon as its entry can be used.
 struct Guild : Habit {

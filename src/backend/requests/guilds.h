@@ -13,10 +13,8 @@ inline Request MyGuild() { return {"myGuild"}; }
 inline Request GuildInfo(const std::string& guild) { return {"guildInfo", {{"guild", guild}}}; }
 // {"guildInDate", "guild"}, or 404.
 inline Request FindGuild(const std::string& name) { return {"findGuild", {{"name", name}}}; }
-// {"rows"}: up to ten guilds with room, or also full ones, each as "guild" above, those nearest to this level first.
-inline Request RandomGuilds(int level, bool also_full = false) {
-  return {"randomGuilds", {{"level", level}, {"full", also_full}}};
-}
+// {"rows"}: up to ten guilds with room, each as "guild" above, those nearest to this level first.
+inline Request RandomGuilds(int level) { return {"randomGuilds", {{"level", level}}}; }
 // {"goods"}: "totalGoods1Amount" and so on, and for a member "goods1UserList" and so on, of "nickname", "inDate",
 // "totalAmount" and "updatedAt". No id is the own guild.
 inline Request GuildGoods(const std::string& guild = {}) { return {"guildGoods", {{"guild", guild}}}; }

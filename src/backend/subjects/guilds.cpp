@@ -150,19 +150,18 @@ Json Find(Context& context, const Input& input) {
 // guilds of other levels are offered only where that one has too few. The milliseconds of a guild's beginning, which
 // are the last three digits of its id, put a level's guilds into an order that means nothing.
 Json Offer(Context& context, const Input& input) {
-  const int64_t also_full = input.Has("full") && input.Flag("full");
   thread_local std::minstd_rand random(std::random_device{}());
   const std::string place = std::to_string(1000 + random() % 1000).substr(1);
   const Query offered = context.Run(
       "SELECT in_date FROM ("
       "SELECT * FROM (SELECT in_date, level FROM guilds WHERE (level, substr(in_date, 21, 3)) >= ($1, $2) AND "
-      "($4 = 1 OR (SELECT count(*) FROM guild_members WHERE guild = in_date) < capacity) "
+      "(SELECT count(*) FROM guild_members WHERE guild = in_date) < capacity "
       "ORDER BY level, substr(in_date, 21, 3) LIMIT $3) AS above UNION ALL "
       "SELECT * FROM (SELECT in_date, level FROM guilds WHERE (level, substr(in_date, 21, 3)) < ($1, $2) AND "
-      "($4 = 1 OR (SELECT count(*) FROM guild_members WHERE guild = in_date) < capacity) "
+      "(SELECT count(*) FROM guild_members WHERE guild = in_date) < capacity "
       "ORDER BY level DESC, substr(in_date, 21, 3) DESC LIMIT $3) AS below) AS near "
       "ORDER BY abs(level - $1), random() LIMIT $3",
-      input.Number("level"), place, kMostOffered, also_full);
+      input.Number("level"), place, kMostOffered);
   Json rows = Json::array();
   for (const std::string& id : offered.cells) {
     if (Json record = RecordOf(context, id); !record.contains(kClosed)) rows.push_back(std::move(record));

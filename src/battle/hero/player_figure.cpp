@@ -45,7 +45,7 @@ PlayerFigure* FigureOfPlayer(Ui& ui, float height) {
 
 // The parts are put together at their joints like the hero himself.
 void PlayerFace::Show(const Current_Costume& costume, const WornArmour& armour) {
-  const Picture worn = HasHat(costume.Hair_Num) ? Picture() : armour.helmet;
+  const Picture worn = costume.HasOwnHair() ? armour.helmet : Picture();
   const float scale = worn ? 0.42f : 0.5f;
   const Vec2 middle{0, worn ? -176.f : -164.f};
   const auto put = [&](Image& image, const Picture& picture, Vec2 joint) {

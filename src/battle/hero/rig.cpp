@@ -58,6 +58,7 @@ Rigmar_SpriteList& Rigmar_SpriteList::Make(Object& parent) {
         torso.position = kHips;
         add(torso, Cape, kNeck);
         add(torso, Hair_Back, kNeck + Units(0, 4));
+        add(torso, Shield, {});  // behind his sleeve, so that all of his costume is seen
         add(torso, Left_Arm, kLeftShoulder);
       });
       add(figure, Left_Leg, Units(-14, 56));
@@ -65,7 +66,6 @@ Rigmar_SpriteList& Rigmar_SpriteList::Make(Object& parent) {
       rig.torso_[1] = &figure.NewChild("front", [&](Object& torso) {
         torso.position = kHips;
         add(torso, Body, {});
-        add(torso, Shield, {});
         add(torso, Right_Arm, kRightShoulder);
         rig.parts_[Right_Arm]->object().NewChild("weapon", [&](Object& weapon) {
           weapon.position = Units(0, -42);
@@ -106,7 +106,6 @@ void Rigmar_SpriteList::Put_On_Hair(int number) {
   PutOn(Hair_Back, HairBackPicture(number));
   const bool covers_eyes = std::ranges::find(Costume::DollType_HairNum, number) != Costume::DollType_HairNum.end();
   for (const Part part : {covers_eyes ? Hair : Eyes, Helmet}) parts_[part]->object().ToFront();
-  parts_[Helmet]->object().Show(!HasHat(number));
 }
 
 void Rigmar_SpriteList::Put_On_Top(int number) {
@@ -124,6 +123,7 @@ void Rigmar_SpriteList::Get_Costume(const Current_Costume& costume) {
   Put_On_Top(costume.Top_Num);
   Put_On_Bottom(costume.Bottom_Num);
   Put_On_Weapon(costume.Weapon_Num);
+  parts_[Helmet]->object().Show(costume.HasOwnHair());
 }
 
 void Rigmar_SpriteList::Put_On_Armour(const WornArmour& armour) {
@@ -195,7 +195,7 @@ void Rigmar_SpriteList::Hold(const RigPose& asked) {
   parts_[Left_Leg]->object().rotation = pose.left_leg;
   parts_[Right_Leg]->object().rotation = pose.right_leg;
   parts_[Left_Arm]->object().rotation = pose.left_arm;
-  parts_[Shield]->object().position = kLeftShoulder + Matrix::Turn(pose.left_arm) * Units(-6, -40);
+  parts_[Shield]->object().position = kLeftShoulder + Matrix::Turn(pose.left_arm) * Units(-16, -40);
   parts_[Shield]->object().rotation = 0.5f * pose.left_arm;
   parts_[Right_Arm]->object().rotation = pose.right_arm;
   // He strikes above or below the face, and crosses it in no time.

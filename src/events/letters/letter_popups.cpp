@@ -5,10 +5,8 @@
 #include "goods/confirm_box.h"
 #include "goods/goods_lists.h"
 #include "goods/goods_widgets.h"
-#include "server/data_manager.h"
 #include "shell/labels.h"
 #include "shell/parts/lines.h"
-#include "shell/parts/part_texts.h"
 #include "shell/tabs.h"
 #include "shell/texts_of.h"
 
@@ -208,29 +206,19 @@ const Template kWonLetters = EventPopup<WonLetters>(
 struct Event_Collections_Exchange : PopUp_abstract {
   Part<HeldLetters> held;
   Part<List<Event_Collection_CreateObj>> slots;
-  Ref<WordPopup> question;
 
   void Created() override {
     RenewLetterSlots();
-    WhileAlive(DataManager::instance->local_Time.Changed, [this](ServerTime) { BeginDay(); });
     slots->Show(LetterCollection::kSlots, [this](Event_Collection_CreateObj& slot, size_t index) {
       slot.Set(index);
       slot.main_btn->OnClick([this, index] { Choose(index); });
     });
   }
-  void BeginDay() {
-    if (!RenewLetterSlots()) return;
-    slots->Refill();
-    if (!question) return;  // about an offer that is gone
-    question->Close();
-    Publiclibrary::NoticePoPUP(PartText("질문지남"));
-  }
   void Choose(size_t slot) {
     if (Collection().Event_Collection_ExChange_Index_List.at(slot).IsBuy) {
       return Publiclibrary::NoticePoPUP_Global(InfoType::구매불가능);
     }
-    question = &PopupManager::Open<WordPopup>("글자교환");
-    question->Cal(slot, [self = Ref(this)] {
+    PopupManager::Open<WordPopup>("글자교환").Cal(slot, [self = Ref(this)] {
       if (self) self->slots->Refill();
     });
   }

@@ -128,16 +128,15 @@ bool CollectionItem::CanPay() const {
   return true;
 }
 
-bool RenewLetterSlots() {
+void RenewLetterSlots() {
   LetterCollection& letters = Collection();
-  if (DataManager::Now() <= letters.Event_Collection_ExChange_InitTime) return false;
+  if (DataManager::Now() <= letters.Event_Collection_ExChange_InitTime) return;
   for (auto& slot : letters.Event_Collection_ExChange_Index_List) {
     slot = {.Index = static_cast<int>(Chance("letters").PickWeighted(kOffers, &CollectionItem::Percentage)),
             .CostReduction = Chance("letters").Range(0, static_cast<int>(kLetters.size()))};
   }
   letters.Event_Collection_ExChange_InitTime = DataManager::Get_Init_12AM_ServerTime();
   DataManager::instance->Server_Save();
-  return true;
 }
 
 bool CollectionExchange(size_t index) {

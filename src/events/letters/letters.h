@@ -20,7 +20,7 @@ struct CollectionItem {
 };
 std::span<const CollectionItem> CollectionItemList();
 
-bool RenewLetterSlots();  // draws the day's offers once that is due; whether it was
+void RenewLetterSlots();  // draws the day's offers once that is due
 const CollectionItem& OfferOfSlot(size_t slot);
 bool CollectionExchange(size_t slot);
 

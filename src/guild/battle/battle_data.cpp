@@ -40,17 +40,11 @@ GuildMemberData SetGuildMemberDatas(const Guild_Member_Info& member, const Playe
   return data;
 }
 
-// A master who has set no defence defends as he attacks.
-GuildBattle::LineUp DefenceOf(const PlayerRows& master, const GuildDatas& guild) {
-  for (const char* column : {"Def/", "Atk/"}) {
-    GuildBattle::LineUp names;
-    for (int place = 0; std::string & name : names) {
-      name = master.Text("GuildBattle", column + std::to_string(place++));
-    }
-    if (guild.HasMemberIn(names)) return names;
-  }
+GuildBattle::LineUp DefenceOf(const PlayerRows& master) {
   GuildBattle::LineUp names;
-  std::ranges::transform(guild.GuildMemberDatas, names.begin(), &GuildMemberData::PlaceName);
+  for (int place = 0; std::string & name : names) {
+    name = master.Text("GuildBattle", "Def/" + std::to_string(place++));
+  }
   return names;
 }
 
@@ -64,7 +58,7 @@ void ReadMembers(const GuildItem& guild, const std::vector<Guild_Member_Info>& m
     std::ranges::transform(members, rows, std::back_inserter(datas.GuildMemberDatas), SetGuildMemberDatas);
     datas.AddAiDatas();
     const auto master = std::ranges::find(members, GuildPositionType::Master, &Guild_Member_Info::Job_Title);
-    datas.DefSettings = DefenceOf(rows.at(master == members.end() ? 0 : master - members.begin()), datas);
+    datas.DefSettings = DefenceOf(rows.at(master == members.end() ? 0 : master - members.begin()));
     then(std::make_shared<const GuildDatas>(std::move(datas)));
   });
 }

@@ -39,8 +39,7 @@ struct GuildDatas {
 
   std::string GuildName, GuildIndate;
   std::vector<GuildMemberData> GuildMemberDatas = {};
-  // Its master's. Where he has set none for this guild, the members stand as they came.
-  GuildBattle::LineUp DefSettings = {};
+  GuildBattle::LineUp DefSettings = {};  // its master's
 };
 using LoadedMembers = std::shared_ptr<const GuildDatas>;
 

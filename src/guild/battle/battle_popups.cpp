@@ -1,4 +1,3 @@
-#include "backend/session.h"
 #include "battle/hero/player_figure.h"
 #include "engine/motion/flourish.h"
 #include "growth/arcana/card_widget.h"
@@ -164,14 +163,9 @@ struct GuildBattle_LineUp : PopUp_abstract {
     RefreshCharacters();
   }
 
-  // The next empty place is chosen then, so that twenty members take twenty taps.
   void AddMember(const std::string& name) {
     edited->at(tempSelectedIndex) = name;
-    const auto is_empty = [this](const std::string& place) {  // also that of somebody who has left the guild
-      return std::ranges::none_of(guild->GuildMemberDatas, [&](const auto& member) { return member.IsNamed(place); });
-    };
-    const auto empty = std::find_if(edited->begin() + tempSelectedIndex, edited->end(), is_empty);
-    OpenSettings(empty == edited->end() ? tempSelectedIndex : static_cast<size_t>(empty - edited->begin()));
+    RefreshCharacters();
   }
 
   void RemoveMember(const std::string& name) {
@@ -297,33 +291,15 @@ struct GuildBattle_Info : PopUp_abstract {
   }
 
   void GetRankDatas() {
-    constexpr int kAround = 10, kListed = 30;
-    LoadGuildRanks(kBattleRanking, kAround, kListed, [self = Ref(this)](GuildRanks ranks) {
-      if (self) ranks.failed ? self->Cancel() : self->AddUnranked(std::move(ranks));
+    constexpr int kAround = 10;
+    LoadGuildRanks(kBattleRanking, kAround, [self = Ref(this)](GuildRanks ranks) {
+      if (self) ranks.failed ? self->Cancel() : self->CreateRankItems(std::move(ranks));
     });
   }
 
-  // Guilds without a score can be fought too. The computer's waits for who has none himself, or no other above or
-  // below.
-  void AddUnranked(GuildRanks ranks) {
-    if (ranks.own.rank == 0 || ranks.entries.size() <= 1) {
-      ranks.entries.insert(ranks.entries.begin(), {.nickname = GuildRankData().GuildName});
-    }
-    if (ranks.own.player.empty()) ranks.own.player = "-";  // not to be taken for the computer guild
-    const int level = OwnGuild() ? OwnGuild()->Level : 1;
-    DataManager::instance->session().Send(
-        backend::RandomGuilds(level, true), [self = Ref(this), ranks](const backend::Answer& answer) mutable {
-          for (const Json& row : answer.Rows()) {
-            const GuildItem guild = GuildItem::From(row);
-            const bool listed = std::ranges::count(ranks.entries, guild.inDate, &RankEntry::player) > 0;
-            if (listed || guild.inDate == ranks.own.player) continue;
-            ranks.entries.push_back({.nickname = guild.guildName, .player = guild.inDate});
-          }
-          if (self) self->CreateRankItems(std::move(ranks));
-        });
-  }
-
   void CreateRankItems(GuildRanks ranks) {
+    // Who has no other guild around his own can fight the computer's.
+    if (ranks.entries.size() <= 1) ranks.entries.insert(ranks.entries.begin(), {.nickname = GuildRankData().GuildName});
     own_rank = ranks.own.rank;
     const auto is_other = [own = ranks.own.player](const RankEntry& entry) { return entry.player != own; };
     RankingList::Source source{.id = kBattleRanking};

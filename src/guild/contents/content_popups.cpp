@@ -24,9 +24,8 @@ struct GuildRade_Info : PopUp_abstract {
   Part<Button> Rade_EnterBtn;
 
   void Started() override {
-    constexpr int kListed = 100;
     PopUp_abstract::Started();
-    LoadGuildRanks(kRaidRanking, 0, kListed, [self = Ref(this)](const GuildRanks& ranks) {
+    LoadGuildRanks(kRaidRanking, 0, [self = Ref(this)](const GuildRanks& ranks) {
       if (!self) return;
       if (ranks.failed) Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
       self->ranking->Show({.id = kRaidRanking}, ranks.entries, ranks.own);
@@ -63,7 +62,7 @@ struct GuildWar_Info : PopUp_abstract {
   int64_t 랭킹보상개수 = 0;
 
   void Started() override {
-    constexpr int kAround = 25, kListed = 50;
+    constexpr int kAround = 25;
     PopUp_abstract::Started();
     step->on_change = [this](int chosen) { Info(chosen); };
     FollowEntries(*this, kGuildWar, [this] {
@@ -73,7 +72,7 @@ struct GuildWar_Info : PopUp_abstract {
     });
     for (int region = 0; region < kWarRegions; ++region) {
       const std::string id = GuildWar_Rank_UUId(static_cast<길드점령지역>(region));
-      LoadGuildRanks(id, kAround, kListed, [self = Ref(this), region](GuildRanks loaded) {
+      LoadGuildRanks(id, kAround, [self = Ref(this), region](GuildRanks loaded) {
         if (self) self->Get_MyGuildRank(region, std::move(loaded));
       });
     }
@@ -90,7 +89,7 @@ struct GuildWar_Info : PopUp_abstract {
   void View_Rank(int region) {
     const auto chosen = static_cast<길드점령지역>(region);
     const GuildRanks& loaded = ranks.at(region);
-    if (loaded.failed) return Publiclibrary::NoticePoPUP(Say("랭킹보기제한알림"));
+    if (loaded.own.rank == 0) return Publiclibrary::NoticePoPUP(Say("랭킹보기제한알림"));
     길드랭킹점령지_이름->Set(GameManager::EnumToString(chosen));
     Popup_On(*Rank_Panel);
     ranking->Show({.id = GuildWar_Rank_UUId(chosen)}, loaded.entries, loaded.own);
@@ -105,7 +104,7 @@ struct GuildWar_Info : PopUp_abstract {
     for (int i = 0; i < kWarRegions; ++i) 점령지_Img->Child(i).Show(i == region);
     Popup_On(*점령지지역선택);
     step->SetRange(1, static_cast<int>(Game().Of<ChallengeStage>().GuildWarMonsters.size()));
-    step->Set(WarStepWithinReach());
+    step->Set(1);
   }
 
   void Info(int chosen) const {

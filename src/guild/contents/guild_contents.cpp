@@ -1,6 +1,5 @@
 #include "guild/contents/guild_contents.h"
 
-#include "battle/stage/stage.h"
 #include "growth/pets/pet_state.h"
 #include "growth/weapon/weapon.h"
 #include "guild/battle/battle_data.h"
@@ -216,15 +215,6 @@ WarStep GuildWarMonster_Hp_Rate(int step) {
                              {1.38f, 4940}, {1.38f, 5100}};
   if (step >= kWithoutGrowth) return {1, 0};
   return step >= 1 && step <= std::ssize(kFirst) ? kFirst[step - 1] : WarStep{1.38f, step * 160 - 980};
-}
-
-int WarStepWithinReach() {
-  int step = 1;
-  while (step < std::ssize(Game().Of<ChallengeStage>().GuildWarMonsters) &&
-         GuildWarMonster_Hp_Rate(step + 1).stage <= Game().Of<Stage>().current_Stage) {
-    ++step;
-  }
-  return step;
 }
 
 bool EnterGuildWar(길드점령지역 region, int step) {

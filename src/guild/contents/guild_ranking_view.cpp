@@ -36,7 +36,8 @@ struct EntryWords : Component {
 
 }  // namespace
 
-void LoadGuildRanks(const std::string& ranking, int around, int top, std::function<void(GuildRanks)> then) {
+void LoadGuildRanks(const std::string& ranking, int around, std::function<void(GuildRanks)> then) {
+  constexpr int kBest = 100;
   backend::Session& session = DataManager::instance->session();
   session.Send(backend::OwnGuildRank(ranking, around), [=, &session](const backend::Answer& answer) {
     GuildRanks ranks{
@@ -47,8 +48,8 @@ void LoadGuildRanks(const std::string& ranking, int around, int top, std::functi
       const auto own = std::ranges::find(ranks.entries, guild->inDate, &RankEntry::player);
       ranks.own = own != ranks.entries.end() ? *own : RankEntry{.nickname = guild->guildName, .player = guild->inDate};
     }
-    if (ranks.failed || (around > 0 && ranks.own.rank > 0)) return then(std::move(ranks));
-    session.Send(backend::GuildRankingPage(ranking, top), [=](const backend::Answer& page) {
+    if (ranks.failed || around > 0) return then(std::move(ranks));
+    session.Send(backend::GuildRankingPage(ranking, kBest), [=](const backend::Answer& page) {
       then({.failed = !page.Success(), .entries = GuildsOf(page), .own = ranks.own});
     });
   });

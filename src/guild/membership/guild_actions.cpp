@@ -49,9 +49,7 @@ bool ChangeGuild(PaidAction action) {
 bool Creat_Guild_Func(const std::string& name, const std::string& introduction, const std::string& notice,
                       bool immediate) {
   return ChangeGuild({.conditions = {{CanPay(kGuildPrice), InfoType::재화부족},
-                                     {!name.empty(), GuildText("알림_길드명미입력")},
-                                     {!introduction.empty(), GuildText("알림_미입력_Introduction")},
-                                     {!notice.empty(), GuildText("알림_미입력_Notification")}},
+                                     {!name.empty() && !introduction.empty() && !notice.empty(), InfoType::내용입력}},
                       .price = {kGuildPrice},
                       .requests = {backend::CreateGuild(name, introduction, notice, immediate)},
                       .refused =
@@ -148,7 +146,7 @@ bool AnswerApplicant(const std::string& player, bool approve) {
 // --- Settings ---
 
 bool SetGuildText(const char* key, const std::string& text) {
-  return Modify({{key, text}}, {{!text.empty(), GuildText(Format("알림_미입력_{0}", key))}});
+  return Modify({{key, text}}, {{!text.empty(), InfoType::내용입력}});
 }
 
 bool HowToSign_Func(bool immediate) { return Modify({{"_immediateRegistration", immediate}}); }

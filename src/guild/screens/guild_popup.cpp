@@ -152,7 +152,8 @@ struct InfoPage : GuildPage {
                .danger = true,
                .yes =
                    [window = Ref(object().GetAbove<My_Guild>())] {
-                     if (Secession_Func() && window) window->Close();
+                     Secession_Func();
+                     if (window) window->Close();
                    }}
         .Open();
   }

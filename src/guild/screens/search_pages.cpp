@@ -1,5 +1,5 @@
 #include "backend/session.h"
-#include "engine/objects/repeat.h"
+#include "engine/objects/world.h"
 #include "goods/goods_widgets.h"
 #include "guild/membership/guild_actions.h"
 #include "guild/screens/guild_pages.h"
@@ -69,23 +69,11 @@ struct Find_Guild : Component {
   Part<Object> nothing;
   double next_search = 0;
 
-  void Started() override { FindGuild_Func(); }
-  void Shown() override {
-    constexpr double kAskAgain = 5;
-    Start(NowAndEvery(kAskAgain, [this] {  // somebody may found the first one meanwhile
-      if (nothing->IsOn()) Ask();
-    }));
-  }
-
   void FindGuild_Func() {
     constexpr double kBetweenSearches = 4;
     const double now = World::Get().clock().Seconds();
     if (now < next_search) return Publiclibrary::NoticePoPUP_Global(InfoType::잠시후시도);
     next_search = now + kBetweenSearches;
-    Ask();
-  }
-
-  void Ask() {
     constexpr int kLevelOfServer[]{10, 5};  // around which guilds are offered
     DataManager& data = *DataManager::instance;
     data.session().Send(backend::RandomGuilds(kLevelOfServer[data.현재서버 != 0]),
@@ -140,6 +128,7 @@ Object* FindPage(Ui& ui) {
     ui.Panel(theme::kWell, {.height = 0, .grow = 1, .padding = 8}, [&] {
       page.Item_List = ui.List<GuildList_Item>(140, {.fill = true}, GuildList_Item::Make);
       page.nothing = EmptyNote(ui, "🏕️", "길드없음");
+      page.nothing->Hide();  // until he has searched
     });
     ui.Button("🎲", "추천길드", theme::kBlue, {.height = 68})->OnClick([&page] { page.FindGuild_Func(); });
   };

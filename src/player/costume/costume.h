@@ -12,6 +12,7 @@ struct Current_Costume {
   int Bottom_Num = 0;
   int Weapon_Num = 0;
   int Chat_Window_Num = 0;
+  bool HasOwnHair() const { return Hair_Num == 0; }  // a helmet never hides hair that he has put on
   STORED_MEMBERS(Current_Costume, Hair_Num, Eyes_Num, Top_Num, Bottom_Num, Weapon_Num, Chat_Window_Num)
 };
 

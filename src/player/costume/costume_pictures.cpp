@@ -90,8 +90,6 @@ engine::Picture HairBackPicture(int number) {
   return Colored(Drawing(hair.drawing, number % hair.drawings + 1) + "_back", Costume_Parts_Type::머리, number);
 }
 
-bool HasHat(int hair) { return SpecialsOf(Costume_Parts_Type::머리).contains(hair); }
-
 engine::Picture SleevePicture(int number) {
   constexpr std::array kSleeves{1, 2, 3, 1, 1, 3};  // by the kind of top
   const Wardrobe& top = Of(Costume_Parts_Type::상의);

@@ -92,7 +92,9 @@ struct Costume_Info : PopUp_abstract {
 
   void Update() {
     const CalculateManager& slots = Game().Of<CalculateManager>();
-    preview->rig->Get_Costume(tried);
+    PlayerLook look = OwnLook();
+    look.costume = tried;
+    preview->Show(look);
     bubble->Set(CostumePicture(채팅창, tried.Chat_Window_Num));
     종합골드획득량->Fill(slots.costume_Hair_Gold + slots.costume_Eyes_Gold);
     종합경험치획득량->Fill(slots.costume_Top_Exp + slots.costume_Bottom_Exp);
