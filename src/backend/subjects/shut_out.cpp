@@ -62,7 +62,7 @@ bool RemoveNameless(Context& context) {
   const Query nameless = context.Run(
       "SELECT in_date FROM players WHERE nickname IS NULL AND in_date < $1 AND in_date NOT IN (SELECT player FROM "
       "shut_out) LIMIT 1",
-      ToText(context.proved - kTimeForAName));
+      ToText(context.now - kTimeForAName));
   if (nameless) RemovePlayer(context, nameless.Text(0));
   return bool(nameless);
 }
