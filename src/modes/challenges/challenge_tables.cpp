@@ -1,6 +1,4 @@
-#include "guild/contents/guild_contents.h"
 #include "modes/challenges/challenge_stage.h"
-#include "modes/hub/mode_entry.h"
 #include "server/data_manager.h"
 #include "server/tables/chart_bounds.h"
 #include "server/tables/table.h"
@@ -46,10 +44,7 @@ const TableOf<ChallengeStage> kChallengeStage("ChallengeStage", [](TableOf<Chall
   AddEmpty(table, "Buff_InitDate");
   AddEmpty(table, "Buff_List");
   table.Column("GuildWar_InitTime", &ChallengeStage::Guildwar_InitDate, &DataManager::Now)
-      .Custom(
-          "GuildWar_Check", [](ChallengeStage& war) { return war.Guildwar_EnterCheck && !EntryIsOpen(kGuildWar); },
-          [](ChallengeStage& war, const Json& json) { FromJson(json, war.Guildwar_EnterCheck); },
-          [](ChallengeStage& war) { war.Guildwar_EnterCheck = false; })
+      .Column("GuildWar_Check", &ChallengeStage::Guildwar_EnterCheck)
       .Column("SkylandFloor", &ChallengeStage::Skyland_Floor)
       .Within(0, [] { return AllOf(Ladders().SkylandMonsters); })
       .Column("Teacher_Floor", &ChallengeStage::Teacher_Floor)

@@ -4,6 +4,7 @@
 #include "engine/motion/flourish.h"
 #include "events/minigames/game_screens.h"
 #include "events/minigames/slimes/slime_evasion.h"
+#include "shell/hooks.h"
 #include "shell/public_library.h"
 #include "shell/scene_view.h"
 #include "shell/sound_manager.h"
@@ -32,10 +33,15 @@ GameOutcome Outcome(const Run& run, GameRanking::Posted posted) {
           .posted = posted};
 }
 
+// Who closes the game within a run has what he has reached.
+const OnClosing kEndsRun([] {
+  if (SlimeScene* scene = World::Exists() ? World::Get().Find<SlimeScene>() : nullptr) scene->End();
+});
+
 const Template kEntry = GamePopup(kGame, {Reword::이벤트코인}, [](Ui& ui, PopUp_abstract&) {
   HowToPlay(ui, kGame);
   Ranks(ui, RankItem::SlimeEvasion_RankItem, kSlimeRanking);
-  Object* perks = PerkPanel(ui, Run::Perks(), Game().Of<SlimeEvasion>().PlayCount.Today());
+  Object* perks = PerkPanel(ui, Run::Perks(), Game().Of<SlimeEvasion>().PlayCount);
   EnterRow(ui, kGame, EnterSlimeEvasion, [&] { PanelButton(ui, "혜택", perks); });
 });
 
@@ -70,7 +76,7 @@ const Template kScene(Template::Kind::Scene, "SlimeEvasion", [](Object& scene) {
 
 }  // namespace
 
-SlimeScene::SlimeScene() : run(Game().Of<SlimeEvasion>().PlayCount.Today()) {}
+SlimeScene::SlimeScene() : run(Game().Of<SlimeEvasion>().PlayCount) {}
 
 void SlimeScene::Started() {
   WhileAlive(run.Landed, [this](const Item& item) { splats_.push_back({item}); });
@@ -91,9 +97,14 @@ Routine SlimeScene::Play() {
   hero->figure->rig->Flash(0.4f);
   World::Get().camera.Shake(0.2f, 0.4f);
   SoundManager::Effect_Play(System_Type::도전동굴패배);
-  const GameOutcome outcome = Outcome(run, run.Finish());
+  End();
   co_await Seconds(1);
-  OpenResult(kResultPopup, outcome);
+  OpenResult(kResultPopup, Outcome(run, *posted_));
+}
+
+void SlimeScene::End() {
+  run.isDeathEvent = true;
+  if (!posted_) posted_ = run.Finish();
 }
 
 void SlimeScene::Frame() {

@@ -24,8 +24,7 @@ constexpr const char* kLog = "황금동굴입장";
 Stage& Cave() { return Game().Of<Stage>(); }
 
 struct GoldCaveRun {
-  EntrySplit paid{0, 0};  // for the run that is on
-  BigInteger unpaid;      // the total of one that has ended
+  BigInteger unpaid;  // the total of a run that has ended
 };
 const TableOf<GoldCaveRun> kRun({"Stage", 1}, [](TableOf<GoldCaveRun>& table) {
   table.Column("GD_Unpaid", &GoldCaveRun::unpaid).AtLeast(0);
@@ -75,7 +74,7 @@ PaidAction Payment(const BigInteger& total, Reword wish, int runs, int entries, 
                         [=] {
                           constexpr int kLavishSweep = 20;
                           Cave().GD_Enter_Count -= spent.free;
-                          Run() = {.paid = spent};
+                          Run().unpaid = 0;
                           for (const auto& [type, power] : kAchievements) {
                             if (total >= Power(10, power)) Game().Of<Mission>().Raise(type);
                           }
@@ -179,15 +178,9 @@ bool EnterGoldCave() {
   const EntrySplit spent(1, Cave().GD_Enter_Count);
   return EnterMode(kGoldCave, "GoldDungeon",
                    {.price = {{Reword::황금열쇠, spent.tickets}},
-                    .change =
-                        [&] {
-                          Cave().GD_Enter_Count -= spent.free;
-                          Run().paid = spent;
-                        },
+                    .change = [&] { Cave().GD_Enter_Count -= spent.free; },
                     .log_after = {kLog, {{"티켓개수", Cave().GD_Ticket - spent.tickets}}}});
 }
-
-EntrySplit OpenGoldCaveEntry() { return EntryIsOpen(kGoldCave) ? Run().paid : EntrySplit(0, 0); }
 
 void FinishGoldCave(const BigInteger& total, DamageRating rating) {
   Stage& cave = Cave();

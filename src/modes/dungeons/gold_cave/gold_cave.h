@@ -1,7 +1,6 @@
 #pragma once
 #include "modes/hub/allowance.h"
 #include "modes/hub/hub_tile.h"
-#include "modes/hub/mode_entry.h"
 
 // The gold cave: thirty seconds against a golden target, paid by the damage dealt. Its counters are `Stage`'s.
 
@@ -35,7 +34,6 @@ _Reword_Item GoldCavePay(Reword wish, const BigInteger& total);
 
 int GoldCaveEntriesLeft();  // free ones and keys
 bool EnterGoldCave();
-EntrySplit OpenGoldCaveEntry();  // how that of the running one was paid; nothing without one
 // A run's end: its rating goes into the bank, and the whole bank is paid.
 void FinishGoldCave(const BigInteger& total, DamageRating rating);
 // Pays a run in the chosen kind, and tells what; the second also enters the next one.
