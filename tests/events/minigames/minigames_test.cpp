@@ -474,6 +474,8 @@ TEST_F(MinigamesTest, TheCookieHouseIsBatteredAndItsBuffsCount) {
   EXPECT_FALSE(RerollCookieBuffs({true, true, true, true, true, true}));
   Tap("버프");
   Tap("재설정");
+  EXPECT_EQ(game.Of<MarbleBoard>().Event_Dice_Count, 300) << "he is asked first";
+  Tap("확인");
   Wait(1);
   ExpectLegible();
   EXPECT_EQ(game.Of<MarbleBoard>().Event_Dice_Count, 150);
