@@ -2,12 +2,12 @@
 #include "battle/monsters/monster_body.h"
 #include "battle/scenery.h"
 #include "engine/motion/tween.h"
-#include "goods/daily_entries.h"
 #include "goods/goods_kinds.h"
 #include "goods/goods_widgets.h"
 #include "goods/material_guide.h"
 #include "shell/game_manager.h"
 #include "shell/popup.h"
+#include "store/shops/daily_entries.h"
 
 // `./dev look widgets`: every kind of widget in one picture.
 namespace {

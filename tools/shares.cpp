@@ -89,7 +89,8 @@ std::string_view SystemOf(const Table& table, std::string_view column) {
   const auto place = std::ranges::find_if(
       kPlaces, [&](const Place& one) { return one.table == table.Id() && column.starts_with(one.column); });
   if (place != std::end(kPlaces)) return place->system;
-  for (const Feature& feature : FeatureEntry::All()) {
+  static const Features features = AllFeatures();
+  for (const Feature& feature : features) {
     if (feature.table == table.Id()) return feature.name;
   }
   return "all else";

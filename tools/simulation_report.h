@@ -1,7 +1,7 @@
 #pragma once
-#include "feature_list.h"
 #include "goods/reword.h"
 #include "goods_sources.h"
+#include "stand/feature.h"
 #include "stand/scripted_game.h"
 
 // Watches a scripted game from its start: whether he keeps to the plan, when features open and are first used, how the
@@ -55,7 +55,7 @@ class SimulationReport {
   void ReportGoods(Json& line) const;
 
   ScriptedGame& run_;
-  const std::vector<Feature> features_ = AllFeatures();
+  const Features features_ = AllFeatures();
   std::map<std::string, Course> courses_;  // of these and of the modes
   std::vector<Mark> marks_;
   Visit visit_, best_visit_;  // the best one after the first week

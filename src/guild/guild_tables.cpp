@@ -1,5 +1,6 @@
 #include "guild/guild_battle.h"
 #include "guild/guild_state.h"
+#include "modes/challenges/challenge_stage.h"
 #include "progress/mission.h"
 #include "server/data_manager.h"
 #include "server/tables/table.h"
@@ -11,6 +12,12 @@ const TableOf<GuildState> kGuild({"Contents", 3}, [](auto& table) {
   table.Column("Guild_ET_InitTime", &GuildState::GuildRade_Enter_InitTime, &DataManager::Now)
       .Column("Guild_Rejoin_Time", &GuildState::Guild_Rejoin_Time, [] { return DataManager::Now().AddDays(-1); })
       .Column("Guild_Rade_Check", &GuildState::Guild_Rade_Check);
+});
+
+const TableRules kWarRules{"ChallengeStage", {.times = {{"GuildWar_InitTime", kDay}}}};
+const TableOf<ChallengeStage> kWar({"ChallengeStage", 1}, [](TableOf<ChallengeStage>& table) {
+  table.Column("GuildWar_InitTime", &ChallengeStage::Guildwar_InitDate, &DataManager::Now)
+      .Column("GuildWar_Check", &ChallengeStage::Guildwar_EnterCheck);
 });
 
 const TableRules kGuildMissionRules{

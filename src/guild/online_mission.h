@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/property.h"
 #include "engine/objects/time.h"
-#include "store/costume.h"
+#include "player/costume/costume.h"
 
 // What the guild's lobby pays for the minutes that a player is online each day, and his own guild coins.
 struct OnlineMission {

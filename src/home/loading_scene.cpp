@@ -2,6 +2,7 @@
 #include "engine/objects/template.h"
 #include "home/loading_manager.h"
 #include "home/title_scenery.h"
+#include "shell/sound_manager.h"
 
 using namespace engine;
 
@@ -94,5 +95,6 @@ const Template kLoading(Template::Kind::Scene, "LoadingScene", [](Object& root) 
     screen.Current_Version = ui.Text({}, theme::kSmall, {.anchor = {1, 0}, .offset = {-20, 20}});
   });
 });
+const SceneMood kMood("LoadingScene", {.beats_per_minute = 84, .density = 0.45f});
 
 }  // namespace

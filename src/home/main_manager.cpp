@@ -12,6 +12,7 @@
 #include "engine/widgets/ui.h"
 #include "home/bottom_tab.h"
 #include "home/menus.h"
+#include "player/costume/costume.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
@@ -19,7 +20,6 @@
 #include "shell/popup.h"
 #include "shell/texts_of.h"
 #include "shell/walker.h"
-#include "store/costume.h"
 
 using namespace engine;
 

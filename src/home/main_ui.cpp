@@ -1,3 +1,4 @@
+#include "battle/hero/player_figure.h"
 #include "battle/stage/stage.h"
 #include "engine/objects/template.h"
 #include "engine/objects/world.h"
@@ -22,7 +23,6 @@
 #include "shell/red_dot.h"
 #include "shell/texts_of.h"
 #include "social/mail/news.h"
-#include "social/players/player_figure.h"
 #include "social/players/profile.h"
 
 using namespace engine;

@@ -1,7 +1,7 @@
 #include "engine/base/device.h"
 #include "engine/objects/world.h"
 #include "goods/goods_kinds.h"
-#include "growth/techniques/elements.h"
+#include "player/elements.h"
 #include "player/player_info.h"
 #include "shell/game_manager.h"
 #include "shell/parts/lines.h"

@@ -1,5 +1,6 @@
 #include "home/title_scenery.h"
 
+#include "battle/hero/player_rows.h"
 #include "engine/base/enum_name.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/world.h"
@@ -8,7 +9,6 @@
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/local_data.h"
-#include "social/players/player_rows.h"
 
 using namespace engine;
 

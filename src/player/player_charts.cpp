@@ -1,5 +1,4 @@
 #include "player/player_info.h"
-#include "player/potential.h"
 #include "server/charts/chart.h"
 #include "server/charts/curves.h"
 
@@ -100,32 +99,6 @@ const ChartOf<Sword_Struct> kTechniqueChart(
           .Column("condition", &Sword_Struct::Level)
           .Column("interval", &Sword_Struct::Interval)
           .Needs(5);
-    });
-
-// --- Potential ---
-
-using PotentialStep = Potential::잠재능력각성정보;
-
-const ChartOf<PotentialStep> kPotential(
-    "잠재능력_v2",
-    [] {
-      return Levels(40, [](int step) {
-        // Each step opens ten levels of the seven stats and asks for eight of them on average.
-        return PotentialStep{.TotalDamage = 10 * step * step,  // the calculator takes it times the step
-                             .PureHP = 100000 * step,
-                             .AwakeningCost = 1000 * (step + 1),
-                             .AwakeningCondition = 7 * (10 * step + 8),
-                             .MaxStats = 10 * (step + 1)};
-      });
-    },
-    [](auto rows) { Game().Of<Potential>().잠재능력각성정보들 = std::move(rows); },
-    [](auto& chart) {
-      chart.Column("stat_total_dam", &PotentialStep::TotalDamage)
-          .Column("stat_pure_hp", &PotentialStep::PureHP)
-          .Column("awaken_cost", &PotentialStep::AwakeningCost)
-          .Column("awakening_con", &PotentialStep::AwakeningCondition)
-          .Column("stat_max", &PotentialStep::MaxStats)
-          .Needs(1);
     });
 
 }  // namespace

@@ -1,7 +1,6 @@
 #include "growth/passives/passive_nodes.h"
 #include "growth/techniques/technique_actions.h"
 #include "player/player_info.h"
-#include "player/potential.h"
 #include "player/stats/stat_shop.h"
 #include "server/data_manager.h"
 #include "server/tables/table.h"
@@ -159,16 +158,6 @@ const TableOf<PlayerStat> kPlayerStat("PlayerStat", [](TableOf<PlayerStat>& tabl
   for (const auto& [name, level] : kLevels) {
     table.Column(name, level).Within(0, std::ranges::find(StatShop(), level, &StatShopRow::level)->most);
   }
-});
-
-const auto& PotentialSteps() { return Game().Of<Potential>().잠재능력각성정보들; }
-
-const TableRules kPotentialRules{"Potential", {.order = 1000}};
-const TableOf<Potential> kPotential("Potential", [](auto& table) {
-  table.Column("AwakeningLevel", &Potential::잠재능력각성단계)
-      .Within(0, [] { return std::ssize(PotentialSteps()) - 1; })
-      .Column("StatReinforceLevels", &Potential::잠재능력_강화단계들)
-      .Within(0, [] { return PotentialSteps().empty() ? -1 : PotentialSteps().back().MaxStats; });
 });
 
 }  // namespace

@@ -6,12 +6,21 @@ enum class Player_Type { 몬스터타격, 피해입음, 받는피해증가_반�
 enum class Monster_Type { 무적, 힐, 반사, 무적타격음, 파괴 };
 enum class Sword_Sound { 격준비, 격, 강화격, 쾌, 벽, 피버타임, 검술레벨업 };
 
+// The mood of a scene's music, told in the scene's own file; without one it is that of a fight. Its melody comes from
+// the scene's name.
+//
+//   const SceneMood kMood("GoldDungeon", SceneMood::kBright);
+struct SceneMood {
+  static constexpr engine::Tune kBright{.beats_per_minute = 116, .key = 62, .density = 0.65f};
+  SceneMood(const char* scene, const engine::Tune& mood);
+};
+
 // The game's sounds by kind, and the scenes' music by name.
 class SoundManager {
  public:
   static void Define();  // once, before anything sounds
 
-  static void BGM_Play(const std::string& name);  // an unknown name plays the challenge cave's music
+  static void BGM_Play(const std::string& scene);
   static void BGM_SetVolume(float volume) { engine::Audio::Get().SetMusicVolume(volume); }
   static void BGM_SetMute(bool on) { engine::Audio::Get().MuteMusic(!on); }
   static void Effect_SetMute(bool on) { engine::Audio::Get().MuteEffects(!on); }

@@ -4,9 +4,9 @@
 
 #include "engine/base/enum_name.h"
 #include "engine/base/log.h"
+#include "growth/potential/potential.h"
 #include "modes/challenges/challenge_stage.h"
 #include "modes/hub/mode_visits.h"
-#include "player/potential.h"
 #include "player/stats/calculate_manager.h"
 #include "player/synergies.h"
 #include "progress/hearthmark_quest.h"

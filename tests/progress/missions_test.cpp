@@ -7,11 +7,11 @@
 #include "growth/relics/relics.h"
 #include "growth/weapon/specificity.h"
 #include "legibility.h"
+#include "player/costume/costume.h"
 #include "progress/achievements/achievement_rules.h"
 #include "progress/fixture.h"
 #include "progress/quest.h"
 #include "social/chat_notices.h"
-#include "store/costume.h"
 
 namespace {
 

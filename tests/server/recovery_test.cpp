@@ -3,9 +3,9 @@
 #include <regex>
 
 #include "backend/backend.h"
+#include "battle/stage/offline_reward.h"
 #include "battle/stage/stage.h"
 #include "game_test.h"
-#include "goods/offline_reward.h"
 #include "growth/abilities/ability_ends.h"
 #include "growth/abilities/ability_state.h"
 #include "growth/arcana/artifact.h"

@@ -2,6 +2,7 @@
 
 #include "backend/backend.h"
 #include "backend/requests/guilds.h"
+#include "battle/hero/player_figure.h"
 #include "game_test.h"
 #include "player/player_info.h"
 #include "progress/attendance.h"
@@ -10,7 +11,6 @@
 #include "social/chat/chat_line.h"
 #include "social/chat_notices.h"
 #include "social/guild_link.h"
-#include "social/players/player_figure.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "modes/challenges/challenge_rankings.h"
 #include "player/player_info.h"
 #include "progress/mission.h"
-#include "social/rankings/rank_rows.h"
+#include "shell/parts/ranking_list.h"
 
 namespace {
 
@@ -83,15 +83,6 @@ TEST_F(RankingsTest, HisOwnFaceOpensHisProfileWithoutLikeAndBlock) {
   Frames(3);
   EXPECT_EQ(TopPopup(), "프로필");
   EXPECT_FALSE(ShowsPart("불러오는 중") || Shows("좋아요") || Shows("차단"));
-}
-
-TEST_F(RankingsTest, TheArenasTiersEndAtRank1000) {
-  RankingList* board = nullptr;
-  Show([&](Ui& ui) { board = RankingBoard(ui, {.width = 600, .height = 860}); });
-  for (const auto [rank, shown] : {std::pair{1000, "1000"}, {1001, "-"}}) {
-    board->Show(RankSource(RankItem::PVERankItem, ""), {}, {.rank = rank});
-    EXPECT_EQ(board->own_row->rank->Get(), shown);
-  }
 }
 
 }  // namespace

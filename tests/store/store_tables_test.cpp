@@ -1,5 +1,5 @@
+#include "player/costume/costume.h"
 #include "server/table_fixture.h"
-#include "store/costume.h"
 #include "store/store.h"
 
 namespace {

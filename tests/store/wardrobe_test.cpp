@@ -1,10 +1,10 @@
 #include "store/wardrobe/wardrobe.h"
 
 #include "growth/weapon/weapon.h"
+#include "player/costume/costume_pictures.h"
 #include "player/stats/calculate_manager.h"
 #include "progress/mission.h"
 #include "server/dates.h"
-#include "store/costume_pictures.h"
 #include "store/fixture.h"
 
 namespace {

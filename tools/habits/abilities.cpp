@@ -1,10 +1,11 @@
-#include "goods/exchanges.h"
 #include "growth/abilities/ability_rolls.h"
 #include "growth/abilities/ability_state.h"
 #include "growth/abilities/limit_break.h"
 #include "growth/weapon/weapon.h"
 #include "player/player_info.h"
+#include "stand/feature.h"
 #include "stand/habit.h"
+#include "store/shops/exchanges.h"
 
 namespace {
 
@@ -83,5 +84,19 @@ struct Abilities : Habit {
 };
 
 const HabitEntry kAbilities(HabitTurn::Spend, MakeHabit<Abilities>);
+
+const AbilityState& Owned() { return Game().Of<AbilityState>(); }
+bool HasBestAbilities() { return *Owned().Ability_Rate == Ablity_Rate::SS; }
+const FeatureEntry kFeatures([]() -> Features {
+  return {
+      {"abilities", FromWeaponTier(AbilityState::kFromWeaponTier),
+       [] { return std::to_underlying(*Owned().Ability_Rate); }},
+      {"limit break", HasBestAbilities, [] { return Sum(Owned().Ability_한계돌파); }},
+      {"black market", HasBestAbilities, [] { return Sum(Owned().암시장_Add); }},
+  };
+});
+const FeatureEntry kStages([] {
+  return Steps("limit break", 1, AbilityState::kLastStage, [] { return Owned().현재내각성가져오기(); });
+});
 
 }  // namespace

@@ -1,6 +1,9 @@
+#include "growth/arcana/arcana.h"
+
 #include "growth/arcana/arcana_actions.h"
 #include "growth/arcana/glyphs.h"
 #include "player/player_info.h"
+#include "stand/feature.h"
 #include "stand/habit.h"
 
 namespace {
@@ -78,5 +81,14 @@ struct Glyphs : Habit {
 
 const HabitEntry kCards(HabitTurn::Spend, MakeHabit<Cards>);
 const HabitEntry kGlyphs(HabitTurn::Spend, MakeHabit<Glyphs>);
+
+const FeatureEntry kFeatures([]() -> Features {
+  return {
+      {"arcana", FromLevel(아르카나::kFromLevel), [] { return Sum(Game().Of<Arcana>().Card_Uprade); }},
+      {"tarot stars", FromLevel(아르카나::kFromLevel), [] { return Sum(Game().Of<Arcana>().TarotStar_Complete); },
+       [] { return Arcana::kTarotStars * 타로스타::kSteps; }},
+      {"glyphs", FromLevel(아티펙트::kFromLevel), [] { return 아티펙트::GlyphSet::Equipped() != nullptr; }},
+  };
+});
 
 }  // namespace

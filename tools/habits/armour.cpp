@@ -5,6 +5,7 @@
 #include "habits/guide.h"
 #include "player/player_info.h"
 #include "shell/public_library.h"
+#include "stand/feature.h"
 #include "stand/habit.h"
 
 namespace {
@@ -66,5 +67,20 @@ struct Armourer : Habit {
 };
 
 const HabitEntry kArmour(HabitTurn::Spend, MakeHabit<Armourer>);
+
+const FeatureEntry kFeatures([] {
+  Features all{
+      {"armour stars", FromLevel(kReinforceFromLevel), [] { return Game().Of<ArmourState>().Armor_Reinforce_Sum(); },
+       [] { return Count(ArmorPiece::All()) * ArmourState::kMostReinforce; }},
+      {"armour transcendence", FromLevel(kTranscendFromLevel),
+       [] { return Sum(ArmorPiece::All(), &ArmorPiece::Transcendence); },
+       [] { return Count(ArmorPiece::All()) * ArmorTranscendence::LimitTranscendenceLevel; }},
+  };
+  for (const ArmorPiece& piece : ArmorPiece::All()) {
+    all.push_back({"armour " + engine::EnumName(piece.kind), [&piece] { return piece.IsOpen(); },
+                   [&piece] { return *piece.Level(); }});
+  }
+  return all;
+});
 
 }  // namespace

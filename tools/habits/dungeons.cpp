@@ -1,3 +1,4 @@
+#include "growth/arcana/artifact.h"
 #include "habits/guide.h"
 #include "modes/challenges/challenge_stage.h"
 #include "modes/dungeons/forest/spirit_forest.h"
@@ -7,6 +8,7 @@
 #include "modes/dungeons/training/training_ground.h"
 #include "modes/dungeons/unknown_men/unknown_men.h"
 #include "progress/quests/quest_line.h"
+#include "stand/feature.h"
 #include "stand/habit.h"
 
 using engine::Object;
@@ -116,5 +118,14 @@ struct Sanctuary : Habit {
 
 const HabitEntry kTraining(HabitTurn::Play, MakeHabit<Training>), kUnknown(HabitTurn::Play, MakeHabit<UnknownMen>),
     kForest(HabitTurn::Play, MakeHabit<SpiritForest>), kSanctuaryHabit(HabitTurn::Play, MakeHabit<Sanctuary>);
+
+const FeatureEntry kFloors([]() -> Features {
+  return {{kUnknownMen.Name(), [] { return kUnknownMen.IsOpen(); },
+           [] { return *Game().Of<ChallengeStage>().Unknown_MaxClearFloor; },
+           [] { return Count(Game().Of<ChallengeStage>().Unknown_Men_Data) - 1; }},
+          {kSpiritForest.Name(), [] { return kSpiritForest.IsOpen(); },
+           [] { return *Game().Of<Artifact>().Spririt_Forest_Floor; },
+           [] { return Count(Game().Of<Artifact>().Spirit_Forest_Infos); }}};
+});
 
 }  // namespace

@@ -1,10 +1,10 @@
 #include "engine/base/numbers.h"
-#include "goods/exchanges.h"
 #include "growth/weapon/reinforcement.h"
 #include "growth/weapon/weapon.h"
 #include "player/player_info.h"
 #include "player/stats/stat_shop.h"
 #include "stand/habit.h"
+#include "store/shops/exchanges.h"
 
 namespace {
 

@@ -1,12 +1,15 @@
+#include "backend/guild_rules.h"
 #include "backend/session.h"
 #include "goods/can_pay.h"
 #include "guild/battle/battle_data.h"
 #include "guild/contents/guild_contents.h"
 #include "guild/membership/guild_actions.h"
 #include "guild/membership/guild_shop.h"
+#include "guild/membership/own_guild.h"
 #include "modes/hub/allowance.h"
 #include "player/player_info.h"
 #include "progress/mission.h"
+#include "stand/feature.h"
 #include "stand/habit.h"
 
 namespace {
@@ -67,5 +70,12 @@ struct Guild : Habit {
 };
 
 const HabitEntry kHabit(HabitTurn::Play, MakeHabit<Guild>);
+
+bool HasGuild() { return OwnGuild() != nullptr; }
+const FeatureEntry kFeature({.name = "guild", .is_open = FromLevel(kGuildFromLevel), .progress = HasGuild});
+const FeatureEntry kLevels([] {
+  return Steps("guild level", 2, std::size(backend::guild::kLevelEnds) + 1,
+               [] { return OwnGuild() ? OwnGuild()->Level : 0; });
+});
 
 }  // namespace

@@ -1,5 +1,7 @@
 #include "growth/jobs/job_change.h"
 #include "growth/jobs/job_skills.h"
+#include "player/player_info.h"
+#include "stand/feature.h"
 #include "stand/habit.h"
 
 namespace {
@@ -20,5 +22,16 @@ struct Jobs : Habit {
 };
 
 const HabitEntry kJobs(HabitTurn::Spend, MakeHabit<Jobs>);
+
+int JobSkillLevels() {
+  return Sum(JobSkillNodes(JobBranch::Physical), &JobSkillNode::MaxLevel) +
+         Sum(JobSkillNodes(JobBranch::Magic), &JobSkillNode::MaxLevel);
+}
+const FeatureEntry kFeatures([]() -> Features {
+  return {
+      {.name = "jobs", .progress = CurrentJob, .top = [] { return Count(Game().Of<PlayerInfo>().jobInfos) - 1; }},
+      {.name = "job skills", .progress = SpentJobPoints, .top = JobSkillLevels},
+  };
+});
 
 }  // namespace

@@ -2,14 +2,19 @@
 #include "goods/goods_kinds.h"
 #include "growth/mercenaries/mercenary_state.h"
 #include "growth/mercenaries/roster.h"
+#include "modes/challenges/adventurer_grade.h"
 #include "modes/challenges/challenge_stage.h"
+#include "modes/challenges/ladders/ladder.h"
 #include "modes/challenges/ladders/training_school.h"
 #include "modes/challenges/raid/raid.h"
 #include "modes/challenges/raid/raid_state.h"
 #include "modes/challenges/teacher/teacher_wisdom.h"
+#include "modes/challenges/teacher/teacher_wisdom_state.h"
 #include "modes/hub/hub_tile.h"
 #include "modes/mine/mine_run.h"
+#include "player/player_info.h"
 #include "progress/quests/quest_line.h"
+#include "stand/feature.h"
 #include "stand/habit.h"
 
 namespace {
@@ -132,5 +137,32 @@ struct Ladders : Habit {
 };
 
 const HabitEntry kHabit(HabitTurn::Fight, MakeHabit<Ladders>);
+
+// A score tells more than the floor, and the raid's floor begins anew each week.
+int ReachedFloor(const Ladder& ladder) {
+  if (&ladder == &kSwordsmanPath) return Change_To_Floor(Game().Of<ChallengeStage>().Swordsman_BestFloor);
+  if (&ladder == &kTower) return Change_To_Floor(Game().Of<ChallengeStage>().TestTower_BestFloor);
+  return &ladder == &kRaid ? *Game().Of<RaidState>().allRadeMonster_ClearFloor : *ladder.floor();
+}
+const FeatureEntry kFloors([] {
+  Features all;
+  for (const Ladder* ladder : kLadders | std::views::keys) {
+    all.push_back({ladder->tile.Name(), [ladder] { return ladder->tile.IsOpen(); },
+                   [ladder] { return ReachedFloor(*ladder); }, ladder->floors});
+  }
+  return all;
+});
+
+int RolledWisdomLines() {
+  return Sum(Game().Of<TeacherWisdomState>().TeacherWidom_List,
+             [](const WisdomLine& line) { return line.Rate != TeacherWisdomState::스승의지혜_Rate::Zero; });
+}
+const FeatureEntry kWisdom({.name = "teacher's wisdom",
+                            .is_open = [] { return OpenWisdomLines() > 0; },
+                            .progress = RolledWisdomLines});
+const FeatureEntry kGrades([] {
+  return Steps("adventurer grade", 1, std::to_underlying(모험가_등급::선지자),
+               [] { return std::to_underlying(Get_SwordsmanRank(Game().Of<PlayerInfo>().swordsmanship_Level)); });
+});
 
 }  // namespace

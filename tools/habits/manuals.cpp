@@ -1,6 +1,7 @@
 #include "growth/manuals/art_loadout.h"
 #include "growth/manuals/manual_actions.h"
 #include "player/player_info.h"
+#include "stand/feature.h"
 #include "stand/habit.h"
 
 namespace {
@@ -84,5 +85,16 @@ struct ManualReader : Habit {
 };
 
 const HabitEntry kManuals(HabitTurn::Spend, MakeHabit<ManualReader>);
+
+bool HasAllManuals() { return Game().Of<PlayerInfo>().Awakening_Condtion(); }
+const FeatureEntry kFeatures([]() -> Features {
+  return {
+      {.name = "manuals",
+       .progress = [] { return Sum(Manuals(), &Manual::Level); },
+       .top = [] { return Count(Manuals()) * Manual::kMostLevel; }},
+      {"secret arts", HasAllManuals, [] { return kOwnArts.장착된점수총합(); }},
+      {"manual traits", HasAllManuals, [] { return Game().Of<Specific_SwordInfo>().InitSkillLevelToReward(); }},
+  };
+});
 
 }  // namespace

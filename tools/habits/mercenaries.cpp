@@ -1,13 +1,16 @@
 #include "goods/can_pay.h"
-#include "goods/exchanges.h"
 #include "goods/goods_kinds.h"
 #include "growth/mercenaries/equipment_actions.h"
+#include "growth/mercenaries/mercenary_actions.h"
 #include "growth/mercenaries/mercenary_requests.h"
 #include "growth/mercenaries/mercenary_state.h"
 #include "growth/mercenaries/roster.h"
+#include "growth/mercenaries/soldier_promotion.h"
 #include "growth/pets/pets.h"
 #include "player/player_info.h"
+#include "stand/feature.h"
 #include "stand/habit.h"
+#include "store/shops/exchanges.h"
 
 namespace {
 
@@ -119,5 +122,29 @@ struct Mercenaries : Habit {
 };
 
 const HabitEntry kMercenaries(HabitTurn::Spend, MakeHabit<Mercenaries>);
+
+const MercenaryState& Hired() { return Game().Of<MercenaryState>(); }
+int Promotion() { return Game().Of<SoldierPromotion>().현재진행도; }
+const FeatureEntry kFeatures([] {
+  Features all{
+      {"mercenary stats", FromLevel(kSoldiersFromLevel), [] { return *Hired().Soldier_AttackSpeed_Level; }},
+      {"mercenary requests", FromLevel(kRequestsFromLevel), [] { return Count(*Hired().ProceedingList); }},
+      {"mercenary equipment", FromLevel(kEquipmentFromLevel),
+       [] { return Sum(kAllSoldiers, [](SoldierType soldier) { return WornOfGrade(soldier, PieceGrade::D); }); }},
+      {"mercenary transcendence", [] { return !Soldier_Evolution_Condition(); },
+       [] { return Hired().Soldier_Evolution_Sum(); }, [] { return Count(Hired().초월_용병정보) * kTopTranscendence; }},
+      {"mercenary promotion", [] { return IsAtTop(kAllSoldiers.back()); }, Promotion,
+       [] { return SoldierPromotion::용병승급최대인덱스; }},
+  };
+  for (const SoldierType soldier : kAllSoldiers) {
+    all.push_back({"mercenary " + engine::EnumName(soldier),
+                   [=] { return FromLevel(kSoldiersFromLevel)() && IsUnlocked(soldier); },
+                   [=] { return Get_용병강화레벨(soldier); }});
+  }
+  return all;
+});
+const FeatureEntry kPromotions([] {
+  return Steps("promoted mercenary", 1, SoldierPromotion::용병승급최대인덱스, Promotion);
+});
 
 }  // namespace

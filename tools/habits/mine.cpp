@@ -1,9 +1,11 @@
 #include "goods/can_pay.h"
 #include "modes/mine/gems.h"
+#include "modes/mine/mine_run.h"
 #include "modes/mine/mine_state.h"
 #include "modes/mine/mining.h"
 #include "modes/mine/polishing.h"
 #include "player/player_info.h"
+#include "stand/feature.h"
 #include "stand/habit.h"
 
 namespace {
@@ -62,5 +64,15 @@ struct Mining : Habit {
 };
 
 const HabitEntry kHabit(HabitTurn::Spend, MakeHabit<Mining>);
+
+const MineState& Owned() { return Game().Of<MineState>(); }
+const FeatureEntry kFeatures([]() -> Features {
+  return {
+      {"gems", FromLevel(kMineFromLevel), [] { return Sum(Owned().Mine_Crystal_Complete_List); }},
+      {"mining", FromLevel(kMineFromLevel),
+       [] { return Sum(Owned().Mine_Mineral_List, &MineState::Mine_Mineral::Is_Proceed); }},
+      {"crystal polishing", [] { return Owned().Mine_Crystal_Complete_List.back(); }, GetAllStoneLevel},
+  };
+});
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "growth/passives/passive_nodes.h"
 #include "player/player_info.h"
+#include "stand/feature.h"
 #include "stand/habit.h"
 
 namespace {
@@ -14,5 +15,18 @@ struct Passives : Habit {
 };
 
 const HabitEntry kPassives(HabitTurn::Spend, MakeHabit<Passives>);
+
+const FeatureEntry kFeature({.name = "passives",
+                             .progress = [] { return Sum(PassiveNode::All(), &PassiveNode::Level); },
+                             .top = [] { return Sum(PassiveNode::All(), &PassiveNode::maxCount); }});
+const FeatureEntry kTiers([] {
+  Features all;
+  const auto passives = PassiveNode::All();
+  for (int tier = 2;; ++tier) {
+    const auto first = std::ranges::find(passives, tier, &PassiveNode::tier);
+    if (first == passives.end()) return all;
+    all.push_back({engine::Format("passive tier {0}", tier), [first] { return first->IsOpen(); }});
+  }
+});
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "goods/can_pay.h"
 #include "growth/pets/pet_state.h"
+#include "stand/feature.h"
 #include "stand/habit.h"
 
 namespace {
@@ -42,5 +43,15 @@ struct Pets : Habit {
 };
 
 const HabitEntry kPets(HabitTurn::Spend, MakeHabit<Pets>);
+
+const FeatureEntry kFeatures([] {
+  Features all;
+  for (const 펫타입 kind : {펫타입::zu, 펫타입::모리}) {
+    const PetRules& pet = PetRules::Of(kind);
+    all.push_back({"pet " + engine::EnumName(kind), [&pet] { return pet.MayBeBought(); },
+                   [&pet] { return *pet.State().Pet_Count; }, [&pet] { return Count(pet.State().Pet_Data) - 1; }});
+  }
+  return all;
+});
 
 }  // namespace

@@ -1,12 +1,12 @@
-#include "player/potential.h"
+#include "growth/potential/potential.h"
 
 #include "goods/can_pay.h"
-#include "goods/exchanges.h"
 #include "goods/goods_kinds.h"
+#include "growth/potential/potential_actions.h"
 #include "player/player_info.h"
-#include "player/potential_actions.h"
 #include "stand/feature.h"
 #include "stand/habit.h"
+#include "store/shops/exchanges.h"
 
 namespace {
 
@@ -41,5 +41,10 @@ struct Potentials : Habit {
 };
 
 const HabitEntry kHabit(HabitTurn::Spend, MakeHabit<Potentials>);
+
+const FeatureEntry kAwakenings([] {
+  return Steps("potential awakening", 1, Count(Game().Of<Potential>().잠재능력각성정보들) - 1,
+               [] { return *Game().Of<Potential>().잠재능력각성단계; });
+});
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include "progress/quest.h"
 #include "progress/quests/quest_line.h"
 #include "shell/popup.h"
+#include "stand/feature.h"
 #include "stand/habit.h"
 
 namespace {
@@ -130,5 +131,17 @@ struct Rewards : Habit {
 
 const HabitEntry kQuests(HabitTurn::Claim, MakeHabit<Quests>);
 const HabitEntry kRewards(HabitTurn::Claim, MakeHabit<Rewards>);
+
+const FeatureEntry kFeatures([]() -> Features {
+  return {
+      {.name = "quest line",
+       .progress = [] { return *Game().Of<Quest>().Main_Index; },
+       .top = [] { return Count(Game().Of<Quest>().Quest_List); }},
+      {"adventure road", IsRoadOpen},
+      {"fast growth", FromLevel(kFastGrowthLevel),
+       [] -> int { return Game().Of<HearthmarkQuest>().FastGrowth_QuestProgressRound; }},
+      {"support board", FromLevel(kSupportBoardLevel), [] { return support_board::IsClaimed(0); }},
+  };
+});
 
 }  // namespace

@@ -1,7 +1,6 @@
 #include "growth/relics/relics.h"
 
 #include "goods/can_pay.h"
-#include "goods/exchanges.h"
 #include "growth/relics/novelties/novelty_rows.h"
 #include "growth/relics/offerings.h"
 #include "growth/relics/relic_chain.h"
@@ -17,7 +16,9 @@
 #include "player/player_info.h"
 #include "progress/quests/quest_line.h"
 #include "shell/public_library.h"
+#include "stand/feature.h"
 #include "stand/habit.h"
+#include "store/shops/exchanges.h"
 
 namespace {
 
@@ -176,5 +177,33 @@ struct RelicMenu : Habit {
 };
 
 const HabitEntry kRelicMenu(HabitTurn::Spend, MakeHabit<RelicMenu>);
+
+const FeatureEntry kOfferings({.name = "offerings",
+                               .progress = [] { return Sum(OfferingRow::All(), &OfferingRow::Points); },
+                               .top = [] { return Sum(OfferingRow::All(), &OfferingRow::max); }});
+
+auto AllStatueSteps() {
+  return std::views::iota(size_t{0}, engine::EnumCount<조각상>()) |
+         std::views::transform([](size_t statue) { return StatueStep(static_cast<조각상>(statue)).reached; });
+}
+const FeatureEntry kStatues([] {
+  Features all{{"statues", FromLevel(StatueStep::kFromLevel), [] { return Sum(AllStatueSteps()); },
+                [] { return static_cast<int>(engine::EnumCount<조각상>()) * StatueStep::kMax_Step; }}};
+  for (const int cycle : {1, 2}) {
+    all.push_back({engine::Format("statues after cycle {0}", cycle),
+                   [=] { return std::ranges::min(AllStatueSteps()) >= cycle * StatueStep::kCycle; }});
+  }
+  return all;
+});
+
+const FeatureEntry kTiers([] { return Steps("relic tier", 2, RelicSet::kTiers, CurrentRelicTier); });
+const FeatureEntry kEntries([] {
+  Features all{{"ruins 로라시아", [] { return Game().Of<Relics>().Finds_Astana_Complete(); }},
+               {"ruins 판데아", [] { return Game().Of<Relics>().Finds_Laurasia_Complete(); }}};
+  for (const RelicEntry& entry : RelicEntry::All()) {
+    all.push_back({entry.popup, [&entry] { return entry.Lock().empty(); }, [&entry] { return entry.progress().done; }});
+  }
+  return all;
+});
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "player/player_info.h"
 #include "player/stats/stat_shop.h"
+#include "stand/feature.h"
 #include "stand/habit.h"
 
 namespace {
@@ -35,5 +36,14 @@ struct Stats : Habit {
 };
 
 const HabitEntry kStats(HabitTurn::SpendTheRest, MakeHabit<Stats>);
+
+const FeatureEntry kFeatures([] {
+  Features all;
+  for (const StatShopRow& row : StatShop()) {
+    all.push_back({std::string(row.name), [&row] { return row.IsOpen(); }, [&row] { return row.Level(); },
+                   [&row] { return row.most; }});
+  }
+  return all;
+});
 
 }  // namespace

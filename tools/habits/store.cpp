@@ -2,8 +2,10 @@
 
 #include "goods/can_pay.h"
 #include "growth/weapon/awakening.h"
+#include "player/costume/costume.h"
 #include "player/player_info.h"
 #include "shell/popup.h"
+#include "stand/feature.h"
 #include "stand/habit.h"
 #include "store/egg_shop.h"
 #include "store/purchases/purchase.h"
@@ -104,5 +106,14 @@ struct Shopping : Habit {
 
 const HabitEntry kFreeGoods(HabitTurn::Claim, MakeHabit<FreeGoods>);
 const HabitEntry kShopping(HabitTurn::Spend, MakeHabit<Shopping>);
+
+const FeatureEntry kFeatures([]() -> Features {
+  return {
+      {"egg shop", FromLevel(kEggShopLevel), [] -> int { return Game().Of<Store>().Mysterious_Is_Buy; }},
+      {.name = "costumes",
+       .progress =
+           [] { return Sum(Game().Of<Costume>().Of(Costume_Parts_Type::머리).items, &Costume::Costume_Item::Is_Buy); }},
+  };
+});
 
 }  // namespace

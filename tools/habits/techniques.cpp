@@ -1,5 +1,6 @@
 #include "growth/techniques/technique_actions.h"
 #include "player/player_info.h"
+#include "stand/feature.h"
 #include "stand/habit.h"
 
 namespace {
@@ -22,5 +23,14 @@ struct Techniques : Habit {
 };
 
 const HabitEntry kTechniques(HabitTurn::Claim, MakeHabit<Techniques>);
+
+const FeatureEntry kFeatures([]() -> Features {
+  return {
+      {.name = "techniques",
+       .progress = LearnedTechniques,
+       .top = [] { return Count(engine::EnumNames<Swordsmanship>()) - 1; }},
+      {.name = "elements", .progress = [] { return *Game().Of<PlayerInfo>().WindExp > 0; }},
+  };
+});
 
 }  // namespace

@@ -1,12 +1,15 @@
+#include "growth/weapon/weapon.h"
+
 #include "goods/can_pay.h"
-#include "goods/exchanges.h"
 #include "growth/weapon/awakening.h"
 #include "growth/weapon/enhancement.h"
 #include "growth/weapon/reinforcement.h"
 #include "growth/weapon/traits.h"
 #include "growth/weapon/weapon_texts.h"
 #include "player/player_info.h"
+#include "stand/feature.h"
 #include "stand/habit.h"
+#include "store/shops/exchanges.h"
 
 namespace {
 
@@ -93,5 +96,26 @@ struct Weapons : Habit {
 };
 
 const HabitEntry kWeapons(HabitTurn::Spend, MakeHabit<Weapons>);
+
+int EnhancementValues() {
+  return Sum(EnhancementSteps(), [](const auto& step) { return Sum(step.items, &EnhancementItem::Current_progress); });
+}
+int MostEnhancement() {
+  return Sum(EnhancementSteps(), [](const auto& step) { return std::ssize(step.items) * EnhancementItem::kTop; });
+}
+const FeatureEntry kFeatures([] {
+  Features all{
+      {.name = "weapon",
+       .progress = [] { return *Game().Of<Weapon>().Weapon_Type; },
+       .top = [] { return Game().Of<Weapon>().LastTier(); }},
+      {.name = "weapon traits", .progress = SpentWeaponTraitPoints},
+      {"weapon enhancement", FromWeaponTier(kEnhancementTier), EnhancementValues, MostEnhancement},
+  };
+  for (const AwakeningKind& kind : AwakeningKinds()) {
+    all.push_back({kind.name, [&kind] { return FromWeaponTier(kAwakeningTier)() && kind.lock().empty(); },
+                   [&kind] { return *kind.Track().Num; }, [&kind] { return kind.max_level; }});
+  }
+  return all;
+});
 
 }  // namespace

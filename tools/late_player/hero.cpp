@@ -1,7 +1,7 @@
 #include "battle/stage/stage.h"
+#include "growth/potential/potential.h"
+#include "growth/potential/potential_actions.h"
 #include "player/player_info.h"
-#include "player/potential.h"
-#include "player/potential_actions.h"
 #include "player/stats/stat_shop.h"
 #include "stand/late_player.h"
 

@@ -1,8 +1,8 @@
 #include "store/store.h"
 
 #include "events/event.h"
+#include "player/costume/costume.h"
 #include "stand/late_player.h"
-#include "store/costume.h"
 #include "store/wardrobe/wardrobe.h"
 
 namespace {

@@ -15,7 +15,6 @@
 #include "growth/manuals/awakening_sword_normal.h"
 #include "growth/mercenaries/fighter.h"
 #include "growth/mercenaries/mercenary_state.h"
-#include "growth/pets/pet_figure.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
@@ -78,7 +77,7 @@ const Template kHero(Template::Kind::Thing, "Player", [](Object& object) {
   hero.swordSKillEffect = &object.Add<SwordSKillEffect>();
   hero.awakeningSword_Class = &object.Add<AwakeningSword_Normal>();
   hero.arcanaStat = &object.Add<ArcanaStat>();
-  AddPets(object);
+  WithHero::Run(object);
   object.NewChild("leaps", [](Object& leaps) {  // no number stands where he leaps
     leaps.position = kOverHead + Vec2{0.8f, 0};
     leaps.Add<KeptClear>(Vec2{220, 120});

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/objects/object.h"
 #include "growth/armour/worn_armour.h"
+#include "player/costume/costume.h"
 #include "player/job.h"
-#include "store/costume.h"
 
 // How a player looks: what he has put on, and what he has awakened. Every number is one that can be drawn.
 struct PlayerLook {

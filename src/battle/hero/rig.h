@@ -3,7 +3,7 @@
 #include "battle/hit_flash.h"
 #include "engine/motion/effect.h"
 #include "engine/widgets/widgets.h"
-#include "store/costume_pictures.h"
+#include "player/costume/costume_pictures.h"
 
 // How a person holds himself. Turns are in degrees, and forwards above 0.
 struct RigPose {

@@ -3,7 +3,7 @@
 #include "battle/effects.h"
 #include "battle/run/hero_rules.h"
 #include "engine/objects/world.h"
-#include "growth/techniques/elements.h"
+#include "player/elements.h"
 #include "player/player_info.h"
 #include "shell/game_manager.h"
 #include "shell/sound_manager.h"

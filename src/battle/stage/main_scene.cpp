@@ -8,6 +8,7 @@
 #include "player/player_info.h"
 #include "shell/game_manager.h"
 #include "shell/popup.h"
+#include "shell/sound_manager.h"
 
 using namespace engine;
 
@@ -45,5 +46,6 @@ const Template kMainScene(Template::Kind::Scene, "MainScene", [](Object& scene) 
   scene.NewChild("CreateMonster").Add<CreateMonster_Normal>();
   BackGround::Make(scene, PlaceOfStage(Game().Of<Stage>().current_Stage), MainSceneBackGround);
 });
+const SceneMood kMood("MainScene", {.beats_per_minute = 104});
 
 }  // namespace

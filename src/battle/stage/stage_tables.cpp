@@ -10,16 +10,7 @@ const TableOf<Stage> kStage("Stage", [](auto& table) {
   table.Column("current_Stage", &Stage::current_Stage, 1)
       .Within(1, [] { return Game().Of<Stage>().MaxStage; })
       .Column("select_Stage", &Stage::Select_Stage, [] { return Game().Of<Stage>().current_Stage.Get(); })
-      .Column("GD_Enter_Count", &Stage::GD_Enter_Count)
-      .AtLeast(0)
       .Column("Init_DateTime", &Stage::Init_DateTime, &DataManager::Now)
-      .Column("SaveSpinel", &Stage::SaveSpinel)
-      .AtLeast(0)
-      .Column("GD_Ticket", &Stage::GD_Ticket)
-      .AtLeast(0)
-      .Column("GD_MaxDamage", &Stage::GD_Maxdamage)
-      .AtLeast(0)
-      .Column("GD_SelectReword", &Stage::GD_Select_Reword, Reword::골드)
       .AfterRead([](Stage& stage, const Json&) {
         stage.Select_Stage = std::clamp(stage.Select_Stage.Get(), 1, stage.current_Stage.Get());
       });

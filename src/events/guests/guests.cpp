@@ -9,13 +9,13 @@
 #include "events/event.h"
 #include "events/event_chat_list.h"
 #include "goods/goods_widgets.h"
+#include "player/costume/costume.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/labels.h"
 #include "shell/public_library.h"
 #include "shell/sound_manager.h"
 #include "shell/texts_of.h"
-#include "store/costume.h"
 #include "store/store.h"
 
 using namespace engine;

@@ -11,6 +11,7 @@ struct GameRanking {
   // Luck and skill multiply the points of some games, so the end lies far beyond what anybody reaches.
   int64_t most = 1'000'000'000'000;
   backend::Season season = backend::Season::Month;
+  std::string (*shown)(int64_t score) = nullptr;  // in its rows; without it, in short units
 
   // For the `RankingEntry` in the game's file, with the prizes of the month's games or with its own.
   struct Band {

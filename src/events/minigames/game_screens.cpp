@@ -124,12 +124,15 @@ Image* HowToPlay(Ui& ui, const Attraction& game) {
   return Portrait(ui, game.look, words, 216);
 }
 
-RankingList* Ranks(Ui& ui, RankItem item, const GameRanking& ranking, float height) {
-  constexpr int kMostRows = 100;
+RankingList::Source RowsOf(const GameRanking& ranking) {
+  RankingList::Source source{.id = ranking.id, .most = 100};
+  if (ranking.shown) source.score = [shown = ranking.shown](const RankEntry& entry) { return shown(entry.score); };
+  return source;
+}
+
+RankingList* Ranks(Ui& ui, const GameRanking& ranking, float height) {
   RankingList* board = RankingBoard(ui, {.height = height});
-  RankingList::Source& source = board->object().Add<LoadsRanks>().source;
-  source = RankSource(item, ranking.id);
-  source.most = kMostRows;
+  board->object().Add<LoadsRanks>().source = RowsOf(ranking);
   return board;
 }
 

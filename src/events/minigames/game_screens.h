@@ -3,7 +3,6 @@
 #include "events/minigames/game_rankings.h"
 #include "modes/hub/mode_screens.h"
 #include "shell/parts/ranking_list.h"
-#include "social/rankings/rank_rows.h"
 
 // What the minigames' entries, scenes and results are made of. slimes/slime_scene.cpp uses most of it.
 
@@ -23,8 +22,9 @@ engine::Template GamePopup(const Attraction& game, std::vector<Reword> goods, F 
 
 // The game's picture in its scenery, beside its text "설명".
 engine::Image* HowToPlay(engine::Ui& ui, const Attraction& game);
-// A ranking with its prizes, which loads itself.
-RankingList* Ranks(engine::Ui& ui, RankItem item, const GameRanking& ranking, float height = 560);
+// A ranking with its prizes, which loads itself; and what to load when it may have changed.
+RankingList* Ranks(engine::Ui& ui, const GameRanking& ranking, float height = 560);
+RankingList::Source RowsOf(const GameRanking& ranking);
 // The hours, and a row of `others` with the button that enters. `barred` tells what keeps the player out, if anything
 // but the hours does.
 void EnterRow(engine::Ui& ui, const Attraction& game, std::function<void()> enter,

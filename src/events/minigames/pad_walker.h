@@ -1,5 +1,5 @@
 #pragma once
-#include "social/players/player_figure.h"
+#include "battle/hero/player_figure.h"
 
 // The two lower halves of the screen, with their arrows. A finger that slides across changes from one to the other, and
 // letting go anywhere frees both. The arrow keys hold them too.

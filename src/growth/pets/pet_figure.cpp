@@ -183,3 +183,5 @@ void AddPets(Object& hero) {
     });
   }
 }
+
+static const WithHero kPets(AddPets);

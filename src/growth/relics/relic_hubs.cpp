@@ -1,5 +1,4 @@
 #include "goods/can_pay.h"
-#include "goods/exchanges.h"
 #include "goods/popup_head.h"
 #include "growth/relics/bonus_tile.h"
 #include "growth/relics/relic_chain.h"
@@ -9,12 +8,13 @@
 #include "growth/runes/rune_workshops.h"
 #include "growth/smeltery/smelteries.h"
 #include "growth/smeltery/soul_bottles.h"
-#include "progress/quests/quest_finger.h"
 #include "shell/game_manager.h"
 #include "shell/parts/cards.h"
+#include "shell/parts/finger_marks.h"
 #include "shell/popup.h"
 #include "shell/red_dot.h"
 #include "shell/texts_of.h"
+#include "store/shops/exchanges.h"
 
 using namespace engine;
 

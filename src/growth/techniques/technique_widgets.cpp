@@ -1,7 +1,7 @@
 #include "growth/techniques/technique_widgets.h"
 
-#include "growth/techniques/elements.h"
 #include "growth/techniques/technique_actions.h"
+#include "player/elements.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "player/synergies.h"

@@ -4,11 +4,11 @@
 #include "growth/mercenaries/mercenary_state.h"
 #include "growth/weapon/specificity.h"
 #include "growth/weapon/weapon_texts.h"
+#include "player/costume/costume_pictures.h"
 #include "progress/quests/quest_line.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
-#include "store/costume_pictures.h"
 
 namespace {
 

@@ -1,3 +1,4 @@
+#include "battle/hero/player_figure.h"
 #include "engine/motion/tween.h"
 #include "goods/attempt_popup.h"
 #include "goods/confirm_box.h"
@@ -14,7 +15,6 @@
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
 #include "shell/texts_of.h"
-#include "social/players/player_figure.h"
 #include "store/wardrobe/wardrobe.h"
 
 using namespace engine;

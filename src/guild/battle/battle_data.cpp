@@ -1,11 +1,11 @@
 #include "guild/battle/battle_data.h"
 
 #include "backend/session.h"
+#include "battle/hero/player_rows.h"
 #include "growth/arcana/arcana_cards.h"
 #include "growth/jobs/job_skill_state.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
-#include "social/players/player_rows.h"
 
 using namespace engine;
 

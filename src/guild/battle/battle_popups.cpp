@@ -1,18 +1,18 @@
 #include "backend/session.h"
+#include "battle/hero/player_figure.h"
 #include "engine/motion/flourish.h"
 #include "growth/arcana/card_widget.h"
-#include "growth/techniques/elements.h"
 #include "guild/battle/battle_rules.h"
 #include "guild/contents/guild_contents.h"
 #include "guild/contents/guild_ranking_view.h"
 #include "guild/membership/guild_actions.h"
 #include "guild/screens/guild_widgets.h"
 #include "modes/hub/mode_screens.h"
+#include "player/elements.h"
 #include "server/data_manager.h"
 #include "shell/parts/lines.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
-#include "social/players/player_figure.h"
 
 using namespace engine;
 

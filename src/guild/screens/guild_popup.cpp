@@ -4,13 +4,13 @@
 #include "guild/membership/guild_actions.h"
 #include "guild/screens/guild_pages.h"
 #include "server/data_manager.h"
+#include "shell/parts/empty_note.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
 #include "shell/texts_of.h"
-#include "social/empty_note.h"
 
 using namespace engine;
 

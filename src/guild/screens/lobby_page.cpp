@@ -1,4 +1,5 @@
 #include "battle/hero/hero_moves.h"
+#include "battle/hero/player_figure.h"
 #include "engine/base/random.h"
 #include "engine/motion/flourish.h"
 #include "engine/objects/world.h"
@@ -11,7 +12,6 @@
 #include "shell/parts/lines.h"
 #include "shell/red_dot.h"
 #include "shell/texts_of.h"
-#include "social/players/player_figure.h"
 
 using namespace engine;
 

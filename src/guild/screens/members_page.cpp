@@ -1,16 +1,16 @@
 #include "backend/session.h"
+#include "battle/hero/player_figure.h"
 #include "goods/confirm_box.h"
 #include "guild/membership/guild_actions.h"
 #include "guild/screens/guild_pages.h"
 #include "modes/hub/mode_screens.h"
 #include "server/data_manager.h"
+#include "shell/parts/empty_note.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
 #include "shell/texts_of.h"
-#include "social/empty_note.h"
-#include "social/players/player_figure.h"
 
 using namespace engine;
 

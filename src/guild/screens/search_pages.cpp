@@ -4,10 +4,10 @@
 #include "guild/membership/guild_actions.h"
 #include "guild/screens/guild_pages.h"
 #include "server/data_manager.h"
+#include "shell/parts/empty_note.h"
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
-#include "social/empty_note.h"
 
 using namespace engine;
 namespace rules = backend::guild;

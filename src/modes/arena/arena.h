@@ -2,6 +2,7 @@
 #include "modes/hub/hub_tile.h"
 
 struct RankEntry;
+struct RankRow;
 
 // The arena: a ticket finds an opponent, a stake begins the duel, and the share of the damage brings points.
 
@@ -27,3 +28,5 @@ struct DuelResult {
 // With the end of the week in which it began: the machine may have slept since.
 DuelResult FinishDuel(const BigInteger& my_damage, const BigInteger& enemy_damage, engine::ServerTime week_ends);
 void OpenDuelResult(const DuelResult& result);
+
+void ShowArenaTier(RankRow& row, const RankEntry& entry);  // in the row of a ranking

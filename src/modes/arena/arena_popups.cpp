@@ -1,4 +1,5 @@
 #include "battle/hero/hero_moves.h"
+#include "battle/hero/player_figure.h"
 #include "engine/base/numbers.h"
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
@@ -14,10 +15,9 @@
 #include "server/rankings.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
+#include "shell/parts/ranking_list.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
-#include "social/players/player_figure.h"
-#include "social/rankings/rank_rows.h"
 
 using namespace engine;
 
@@ -74,6 +74,34 @@ std::array<Corner, 2> FaceToFace(Ui& ui, std::string_view caption) {
   return corners;
 }
 
+// --- The ranking's tiers ---
+
+// Below the last there is no emblem.
+const char* EmblemOf(int rank) {
+  struct Band {
+    int last_rank;
+    const char* emblem;
+  };
+  static constexpr Band kTiers[]{{3, "👑"},
+                                 {25, "goods/gem?C77BFF,EBD2FF"},
+                                 {100, "goods/gem?62E0B4,BDF7DF"},
+                                 {250, "goods/coin?FFC83C,FFE9A0"},
+                                 {500, "goods/coin?E4ECF8,B9C8E2"},
+                                 {1000, "goods/coin?C9834A,E8B488"}};
+  const auto tier = std::ranges::lower_bound(kTiers, rank, {}, &Band::last_rank);
+  return rank > 0 && tier != std::end(kTiers) ? tier->emblem : nullptr;
+}
+constexpr const char* kNoEmblem = "❔";
+
+std::vector<RewardBand> TieredBands() {
+  std::vector<RewardBand> bands = BandsOfRanking(kArenaRanking);
+  for (RewardBand& band : bands) {
+    const char* tier = EmblemOf(band.last_rank);
+    band.emblem = tier ? tier : kNoEmblem;
+  }
+  return bands;
+}
+
 // --- The entry ---
 
 struct PVE_Info : PopUp_abstract {
@@ -114,9 +142,11 @@ struct PVE_Info : PopUp_abstract {
       FindBtn->SetLook(theme::kGold);
       ShowRest(*FindBtn, kArena);
     });
-    RankingList::Source source = RankSource(RankItem::PVERankItem, kArenaRanking);
-    source.around = kNeighbours;
-    ranking->Load(std::move(source));
+    ranking->Load({.id = kArenaRanking,
+                   .score = [](const RankEntry& entry) { return Say("점수", entry.score); },
+                   .dress = ShowArenaTier,
+                   .bands = TieredBands(),
+                   .around = kNeighbours});
   }
 
   // The ranking is right about his points: in a new week he has none.
@@ -245,5 +275,14 @@ const Template kResult = Popup<PVE_Result>(
     [](PVE_Result& popup) { popup.Init({Exact("7.25E17"), Exact("2.81E17"), 412}); });
 
 }  // namespace
+
+void ShowArenaTier(RankRow& row, const RankEntry& entry) {
+  const char* tier = EmblemOf(entry.rank);
+  Image* emblem = row.face->GetBelow<Image>(true);
+  if (!emblem) emblem = Ui(*row.face, {}).Image({}, {.width = 52, .height = 52});
+  emblem->Set(tier ? tier : kNoEmblem);
+  row.face->Show();
+  if (!tier) row.rank->Set("-");
+}
 
 void OpenDuelResult(const DuelResult& result) { PopupManager::Open<PVE_Result>(kResultPopup).Init(result); }

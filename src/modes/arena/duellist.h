@@ -1,6 +1,6 @@
 #pragma once
+#include "battle/hero/player_rows.h"
 #include "growth/manuals/awakening_sword_info.h"
-#include "social/players/player_rows.h"
 
 // One side of a duel: the player himself, a copy of another player, or a generated opponent.
 struct Duellist {

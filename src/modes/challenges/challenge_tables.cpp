@@ -1,5 +1,4 @@
 #include "modes/challenges/challenge_stage.h"
-#include "server/data_manager.h"
 #include "server/tables/chart_bounds.h"
 #include "server/tables/table.h"
 
@@ -16,7 +15,7 @@ const ChallengeStage& Ladders() { return Game().Of<ChallengeStage>(); }
 // A score is a floor and four digits of time.
 int64_t TopScore(int64_t floors) { return floors < 0 ? -1 : floors * 10'000 + 9'999; }
 
-const TableRules kChallengeStageRules{"ChallengeStage", {.order = 100, .times = {{"GuildWar_InitTime", kDay}}}};
+const TableRules kChallengeStageRules{"ChallengeStage", {.order = 100}};
 const TableOf<ChallengeStage> kChallengeStage("ChallengeStage", [](TableOf<ChallengeStage>& table) {
   table.Column("Darkness_Floor", &ChallengeStage::Darkness_Floor)
       .Within(0, [] { return AllOf(Ladders().DarknessMonsters); })
@@ -43,9 +42,7 @@ const TableOf<ChallengeStage> kChallengeStage("ChallengeStage", [](TableOf<Chall
       .Within(0, [] { return AllOf(Ladders().chanllengeMonsters); });
   AddEmpty(table, "Buff_InitDate");
   AddEmpty(table, "Buff_List");
-  table.Column("GuildWar_InitTime", &ChallengeStage::Guildwar_InitDate, &DataManager::Now)
-      .Column("GuildWar_Check", &ChallengeStage::Guildwar_EnterCheck)
-      .Column("SkylandFloor", &ChallengeStage::Skyland_Floor)
+  table.Column("SkylandFloor", &ChallengeStage::Skyland_Floor)
       .Within(0, [] { return AllOf(Ladders().SkylandMonsters); })
       .Column("Teacher_Floor", &ChallengeStage::Teacher_Floor)
       .Within(0, [] { return AllOf(Ladders().TeacherMonsters); })

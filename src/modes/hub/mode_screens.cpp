@@ -1,6 +1,7 @@
 #include "modes/hub/mode_screens.h"
 
 #include "battle/hero/hero_moves.h"
+#include "battle/hero/player_figure.h"
 #include "battle/run/contents_manager.h"
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
@@ -13,7 +14,6 @@
 #include "shell/on_top.h"
 #include "shell/parts/lines.h"
 #include "shell/public_library.h"
-#include "social/players/player_figure.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "modes/hub/hub_tile.h"
 #include "modes/wisdom/wisdom_cards.h"
-#include "store/costume.h"
+#include "player/costume/costume.h"
 
 // The wisdom cave: any number of runs, of which one a day is registered in the ranking of one of two channels.
 

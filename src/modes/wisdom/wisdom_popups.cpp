@@ -1,3 +1,4 @@
+#include "battle/hero/player_figure.h"
 #include "engine/base/numbers.h"
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
@@ -13,7 +14,6 @@
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
 #include "shell/texts_of.h"
-#include "social/players/player_figure.h"
 
 using namespace engine;
 

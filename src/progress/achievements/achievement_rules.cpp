@@ -5,6 +5,7 @@
 #include "growth/armour/armour_state.h"
 #include "growth/mercenaries/mercenary_state.h"
 #include "growth/weapon/weapon.h"
+#include "player/costume/costume.h"
 #include "progress/attendance.h"
 #include "progress/claims.h"
 #include "progress/mission.h"
@@ -17,7 +18,6 @@
 #include "shell/texts_of.h"
 #include "social/chat/known_notices.h"
 #include "social/chat_notices.h"
-#include "store/costume.h"
 
 using namespace engine;
 

@@ -1,7 +1,6 @@
 #include "progress/quests/quest_finger.h"
 
 #include "engine/objects/world.h"
-#include "shell/parts/cards.h"
 #include "shell/popup.h"
 #include "shell/red_dot.h"
 
@@ -116,11 +115,6 @@ Button* InResult(std::string_view name) {
   const Object* result = PopupManager::Top();
   if (!result) return nullptr;
   return FirstOf(result->GetAllBelow<Button>(), [name](const Button& button) { return LeadsTo(button, name); });
-}
-
-void NameCards(const Object& menu, const std::vector<std::string>& screens) {
-  const std::vector<MenuCard*> cards = menu.GetAllBelow<MenuCard>(true);
-  for (size_t i = 0; i < screens.size(); ++i) cards.at(i)->button->object().name = screens[i];
 }
 
 QuestFinger* MakeQuestFinger() {

@@ -2,9 +2,7 @@
 #include "engine/widgets/ui.h"
 #include "progress/quests/quest_line.h"
 #include "shell/on_top.h"
-
-// Beside a button that buys on and on while it is held. There the hand lies still, as his should.
-class HoldHere : public engine::Component {};
+#include "shell/parts/finger_marks.h"
 
 // Bounces at the button that a new player should tap next, above all popups.
 class QuestFinger : public engine::Component {
@@ -31,8 +29,3 @@ engine::Button* NextOnWay(const QuestWay& way);
 engine::Button* BackFromWay(const QuestWay& way);
 // The button of this name in the top popup, which in a run is its result.
 engine::Button* InResult(std::string_view name);
-
-// The name of a button that closes a result.
-inline constexpr char kGoOn[] = "go on";
-// Calls the first cards of a menu after the screens that they open, so that a way may lead over them.
-void NameCards(const engine::Object& menu, const std::vector<std::string>& screens);

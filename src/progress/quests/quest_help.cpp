@@ -3,7 +3,6 @@
 #include "battle/stage/stage.h"
 #include "engine/objects/world.h"
 #include "goods/can_pay.h"
-#include "goods/exchanges.h"
 #include "goods/material_guide.h"
 #include "growth/armour/armour_piece.h"
 #include "growth/jobs/job_change.h"
@@ -24,6 +23,7 @@
 #include "social/mail/mail.h"
 #include "store/purchases/products.h"
 #include "store/purchases/purchase.h"
+#include "store/shops/exchanges.h"
 #include "store/store.h"
 
 using namespace engine;

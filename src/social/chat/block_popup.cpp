@@ -1,10 +1,10 @@
 #include "backend/requests/chat.h"
 #include "goods/popup_head.h"
 #include "server/data_manager.h"
+#include "shell/parts/empty_note.h"
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
-#include "social/empty_note.h"
 
 using namespace engine;
 

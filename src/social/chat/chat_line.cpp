@@ -1,6 +1,7 @@
 #include "social/chat/chat_line.h"
 
 #include "backend/chat_line.h"
+#include "battle/hero/player_rows.h"
 #include "engine/base/letters.h"
 #include "modes/challenges/adventurer_grade.h"
 #include "modes/challenges/challenge_rankings.h"
@@ -12,7 +13,6 @@
 #include "shell/game_manager.h"
 #include "shell/texts_of.h"
 #include "social/chat/known_notices.h"
-#include "social/players/player_rows.h"
 
 using namespace engine;
 

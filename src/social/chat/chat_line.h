@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/objects/time.h"
+#include "player/costume/costume.h"
 #include "player/job.h"
-#include "store/costume.h"
 
 constexpr int kLongestChatLine = 100;  // letters
 

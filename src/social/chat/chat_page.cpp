@@ -1,17 +1,17 @@
 #include "social/chat/chat_page.h"
 
+#include "battle/hero/player_figure.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/repeat.h"
 #include "progress/attendance/popularity.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
+#include "shell/parts/empty_note.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
 #include "social/chat_notices.h"
-#include "social/empty_note.h"
-#include "social/players/player_figure.h"
 #include "social/players/profile.h"
 
 using namespace engine;

@@ -1,11 +1,11 @@
 #include "social/chat/walk_in.h"
 
 #include "battle/hero/hero_moves.h"
+#include "battle/hero/player_figure.h"
 #include "engine/base/random.h"
 #include "engine/objects/template.h"
 #include "engine/objects/world.h"
 #include "shell/walker.h"
-#include "social/players/player_figure.h"
 
 using namespace engine;
 

@@ -3,11 +3,11 @@
 #include "goods/popup_head.h"
 #include "server/data_manager.h"
 #include "shell/labels.h"
+#include "shell/parts/empty_note.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
-#include "social/empty_note.h"
 #include "social/mail/mail.h"
 
 using namespace engine;

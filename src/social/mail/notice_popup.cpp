@@ -5,12 +5,12 @@
 #include "server/service.h"
 #include "shell/hooks.h"
 #include "shell/links.h"
+#include "shell/parts/empty_note.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
-#include "social/empty_note.h"
 #include "social/mail/news.h"
 
 using namespace engine;

@@ -1,6 +1,7 @@
 #include "social/players/profile.h"
 
 #include "backend/requests/chat.h"
+#include "battle/hero/player_figure.h"
 #include "engine/motion/flourish.h"
 #include "goods/confirm_box.h"
 #include "goods/popup_head.h"
@@ -21,7 +22,6 @@
 #include "social/chat_notices.h"
 #include "social/guild_link.h"
 #include "social/players/likes.h"
-#include "social/players/player_figure.h"
 
 using namespace engine;
 

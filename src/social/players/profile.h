@@ -1,5 +1,5 @@
 #pragma once
-#include "store/costume.h"
+#include "player/costume/costume.h"
 
 // What is known of a player before his rows are read.
 struct Profile_Info {

@@ -7,6 +7,7 @@
 #include "growth/weapon/weapon.h"
 #include "guild/membership/own_guild.h"
 #include "modes/dungeons/forest/spirit_forest.h"
+#include "player/costume/costume.h"
 #include "player/player_info.h"
 #include "progress/passes.h"
 #include "server/data_manager.h"
@@ -14,7 +15,6 @@
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
-#include "store/costume.h"
 #include "store/store.h"
 
 using engine::ServerTime;

@@ -1,9 +1,10 @@
 #include "store/purchases/purchased_popup.h"
 
 #include "growth/arcana/artifact.h"
-#include "progress/quests/quest_finger.h"
 #include "shell/game_manager.h"
 #include "shell/notices/notice_body.h"
+#include "shell/on_top.h"
+#include "shell/parts/finger_marks.h"
 #include "shell/popup.h"
 #include "shell/texts_of.h"
 #include "store/purchases/products.h"

@@ -1,3 +1,4 @@
+#include "battle/hero/player_figure.h"
 #include "engine/motion/flourish.h"
 #include "goods/confirm_box.h"
 #include "goods/popup_head.h"
@@ -11,7 +12,6 @@
 #include "shell/red_dot.h"
 #include "shell/tabs.h"
 #include "shell/texts_of.h"
-#include "social/players/player_figure.h"
 #include "store/lazy_page.h"
 #include "store/wardrobe/wardrobe.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "goods/paid_action.h"
-#include "store/costume.h"
+#include "player/costume/costume.h"
 
 // One part of a costume, and what the player can do with it.
 struct CostumePart {

@@ -1,5 +1,4 @@
 #include "game_test.h"
-#include "goods/exchanges.h"
 #include "growth/abilities/ability_rolls.h"
 #include "growth/abilities/ability_state.h"
 #include "growth/abilities/ability_widgets.h"
@@ -8,6 +7,7 @@
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "progress/mission.h"
+#include "store/shops/exchanges.h"
 
 namespace {
 

@@ -280,4 +280,13 @@ TEST_F(ArenaTest, AnUnreadRankingClosesTheEntryAndKeepsThePoints) {
   EXPECT_EQ(arena().Rank_Point, 40);
 }
 
+TEST_F(ArenaTest, TheRankingsTiersEndAtRank1000) {
+  RankingList* board = nullptr;
+  Show([&](Ui& ui) { board = RankingBoard(ui, {.width = 600, .height = 860}); });
+  for (const auto [rank, shown] : {std::pair{1000, "1000"}, {1001, "-"}}) {
+    board->Show({.dress = ShowArenaTier}, {}, {.rank = rank});
+    EXPECT_EQ(board->own_row->rank->Get(), shown);
+  }
+}
+
 }  // namespace

@@ -130,7 +130,7 @@ struct CandyBasket_Info : PopUp_abstract {
     Confetti(*Get_Items_Popup);
     const auto count = [this, before](double now) { Get_TotalScore_Text->Fill(before, std::lround(now)); };
     Tween::Count(object(), before, Basket().CandyBasket_RankingScore, 1, count).RealTime().Play();
-    ranking->Load(RankSource(RankItem::MiniGameRankItem, kCandyRanking.id));
+    ranking->Load(RowsOf(kCandyRanking));
   }
 };
 
@@ -179,8 +179,7 @@ const Template kEntry = GamePopup<CandyBasket_Info>(kGame, {}, [](Ui& ui, CandyB
     popup.renewal = TimeLeftPill(ui, {.width = 260, .height = 44});
   });
   WickerBasket(ui, popup);
-  Object* ranks =
-      SidePanel(ui, "랭킹", [&] { popup.ranking = Ranks(ui, RankItem::MiniGameRankItem, kCandyRanking, 760); });
+  Object* ranks = SidePanel(ui, "랭킹", [&] { popup.ranking = Ranks(ui, kCandyRanking, 760); });
   popup.Get_Items_Popup = SidePanel(ui, "획득결과", [&] {
     popup.rewards = Rewards(ui);
     popup.Get_TotalScore_Text = ui.Text("점수변동", theme::kTitle);

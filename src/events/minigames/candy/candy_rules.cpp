@@ -16,8 +16,12 @@ constexpr Attraction kCandyBasket{.popup = "CandyBasket_Info",
                                   .look = {fair::kSugarland, "🍬", engine::Color::Hex(0xff9ad0)},
                                   .opens = 9,
                                   .mondays = true};
-constexpr GameRanking kCandyRanking{"CandyBasket", "CandyBasket_1", "CandyBasket_RankingScore", 1'000'000,
-                                    backend::Season::Week};
+constexpr GameRanking kCandyRanking{.id = "CandyBasket",
+                                    .table = "CandyBasket_1",
+                                    .column = "CandyBasket_RankingScore",
+                                    .most = 1'000'000,
+                                    .season = backend::Season::Week,
+                                    .shown = [](int64_t score) { return std::to_string(score); }};
 static constexpr GameRanking::Band kCandyPrizes[]{{1, Reword::영혼석, 2'400'000},
                                                   {2, Reword::영혼석, 2'160'000},
                                                   {3, Reword::영혼석, 1'920'000},

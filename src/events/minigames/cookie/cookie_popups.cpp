@@ -6,7 +6,7 @@
 #include "goods/confirm_box.h"
 #include "goods/goods_widgets.h"
 #include "goods/paid_action.h"
-#include "growth/techniques/elements.h"
+#include "player/elements.h"
 #include "server/dates.h"
 #include "shell/parts/odds_list.h"
 #include "shell/public_library.h"
@@ -145,7 +145,7 @@ const Template kEntry =
             ->Set(ElementText(HerosElement()) + (속성검술증감값_Calc() > 100 ? kGame.Say("유리") : ""));
         popup.Synergy_Main_Panal = ui.Text({}, theme::Aligned(theme::kLevel, Align::Center));
       });
-      Ranks(ui, RankItem::CookieHouseBreaking_RankItem, kCookieRanking, 460);
+      Ranks(ui, kCookieRanking, 460);
       Object* buffs = SidePanel(ui, "버프설정", [&] { Buffs(ui, popup); });
       Object* synergies = SidePanel(
           ui, "시너지", [&] { ui.Scroll({.height = 860}, [&] { ui.Column({.gap = 8}, [&] { Synergies(ui); }); }); });

@@ -6,14 +6,15 @@
 #include "events/minigames/game_rankings.h"
 #include "events/minigames/marble/marble_board.h"
 #include "events/season/season.h"
-#include "growth/techniques/elements.h"
 #include "modes/dungeons/sanctuary/sanctuary.h"
+#include "player/elements.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "server/data_manager.h"
 #include "server/dates.h"
 #include "server/rankings.h"
 #include "shell/game_manager.h"
+#include "shell/public_library.h"
 
 using namespace engine;
 using enum CookieBuff;
@@ -23,7 +24,11 @@ constexpr Attraction kCookieHouse{.popup = "CookieHouseBreaking_Info",
                                   .look = {fair::kSugarland, "minigames/cookie_house", engine::Color::Hex(0xffb070)},
                                   .closes = 3,
                                   .opens = 6};
-constexpr GameRanking kCookieRanking{"CookieHouseBreaking", "CookieHouseBreaking_4", "Ranking_Damage"};
+constexpr GameRanking kCookieRanking{
+    .id = "CookieHouseBreaking",
+    .table = "CookieHouseBreaking_4",
+    .column = "Ranking_Damage",
+    .shown = [](int64_t score) { return Publiclibrary::Change_Unit(DamageOfCookieScore(score)); }};
 static const RankingEntry kCookiePrizes([] {
   backend::Ranking ranking = kCookieRanking.Describe("과자집부수기 보상");
   ranking.most = MostRankingScore();  // of a damage

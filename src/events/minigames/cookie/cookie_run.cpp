@@ -6,6 +6,7 @@
 #include "events/minigames/game_screens.h"
 #include "modes/dungeons/sanctuary/sanctuary.h"
 #include "shell/public_library.h"
+#include "shell/sound_manager.h"
 
 using namespace engine;
 
@@ -93,6 +94,7 @@ const Template kScene(Template::Kind::Scene, "CookieHouseBreaking", [](Object& s
   scene.NewChild("CreateMonster_CookieHouseBreaking").Add<ModeSpawner<CookieHouseBreaking_Monster>>();
   BackGround::Make(scene, SceneryOf(kCookieHouse.look.place), GD_BackGround);
 });
+const SceneMood kMood("CookieHouseBreaking", SceneMood::kBright);
 
 const Template kResult =
     ResultPopup(kResultPopup, kCookieHouse, 60, [] { return Outcome(1234567890123, GameRanking::Posted::NoBest); });

@@ -21,7 +21,7 @@ struct SecretGate_Info : PopUp_abstract {
 
   void Created() override {
     WhileAlive(courses->Changed, [this](int) {
-      ranking->Load(RankSource(RankItem::SecretGate_RankItem, RankingOf(Course()).id));
+      ranking->Load(RowsOf(RankingOf(Course())));
       top.reset();
       ShowFloors();
     });
@@ -72,7 +72,7 @@ const Template kEntry = GamePopup<SecretGate_Info>(kGame, {}, [](Ui& ui, SecretG
     popup.floors = ui.Row({.height = 56, .gap = 4, .across = Across::End}, nullptr);
     popup.leader = PlainLines(ui, theme::kSmall);
   });
-  popup.ranking = Ranks(ui, RankItem::SecretGate_RankItem, RankingOf(GateCourse::층10), 420);
+  popup.ranking = Ranks(ui, RankingOf(GateCourse::층10), 420);
   EnterRow(
       ui, kGame, [&popup] { EnterSecretGate(popup.Course()); },
       [&] {

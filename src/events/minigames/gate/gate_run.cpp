@@ -7,6 +7,7 @@
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -14,10 +15,11 @@ constexpr Attraction kSecretGate{.popup = "SecretGate_Info",
                                  .texts = "비밀관문",
                                  .look = {fair::kNight, "minigames/swirl?8A34C8,FFB8F4", engine::Color::Hex(0xb89aff)},
                                  .opens = 6};
+static std::string FloorInRanking(int64_t score) { return TextsOf{LocalTableType::랭킹}("층", score); }
 constexpr std::array<GameRanking, 3> kGateRankings{
-    {{"SecretGate10", "SecretGate", "SecretGate_BestFloor10", 10, backend::Season::Day},
-     {"SecretGate15", "SecretGate", "SecretGate_BestFloor15", 15, backend::Season::Day},
-     {"SecretGate20", "SecretGate", "SecretGate_BestFloor20", 20, backend::Season::Day}}};
+    {{"SecretGate10", "SecretGate", "SecretGate_BestFloor10", 10, backend::Season::Day, FloorInRanking},
+     {"SecretGate15", "SecretGate", "SecretGate_BestFloor15", 15, backend::Season::Day, FloorInRanking},
+     {"SecretGate20", "SecretGate", "SecretGate_BestFloor20", 20, backend::Season::Day, FloorInRanking}}};
 // Daily, or a course that somebody has cleared would stay shut.
 template <size_t kCourse>
 static backend::Ranking Daily() {

@@ -195,6 +195,7 @@ const Template kScene(Template::Kind::Scene, "SecretGate", [](Object& scene) {
     });
   });
 });
+const SceneMood kMood("SecretGate", SceneMood::kBright);
 
 const Template kResult = ResultPopup(kResultPopup, kGame, 60, [] {
   GateRun run;

@@ -1,4 +1,5 @@
 #include "battle/hero/hero_moves.h"
+#include "battle/hero/player_figure.h"
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
 #include "events/minigames/game_screens.h"
@@ -12,7 +13,6 @@
 #include "shell/public_library.h"
 #include "shell/scene_view.h"
 #include "shell/sound_manager.h"
-#include "social/players/player_figure.h"
 
 using namespace engine;
 
@@ -280,5 +280,6 @@ const Template kScene(Template::Kind::Scene, "RaduMarble", [](Object& scene) {
     });
   });
 });
+const SceneMood kMood("RaduMarble", SceneMood::kBright);
 
 }  // namespace

@@ -46,7 +46,7 @@ struct MiniGame_Info : PopUp_abstract {
 
 const Template kEntry = GamePopup<MiniGame_Info>(kGame, {Reword::이벤트코인}, [](Ui& ui, MiniGame_Info& popup) {
   HowToPlay(ui, kGame);
-  Ranks(ui, RankItem::SlimeEvasion_RankItem, kRpsRanking);
+  Ranks(ui, kRpsRanking);
   Object* perks = PerkPanel(ui, RpsGame::Perks(), Game().Of<RockPaperScissors>().Event_RockPaperScissors_Count);
   popup.IntroductionObj = SidePanel(ui, "자기소개", [&] {
     ui.Text("소개안내", theme::kCentered);

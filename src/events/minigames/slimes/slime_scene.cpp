@@ -40,7 +40,7 @@ const OnClosing kEndsRun([] {
 
 const Template kEntry = GamePopup(kGame, {Reword::이벤트코인}, [](Ui& ui, PopUp_abstract&) {
   HowToPlay(ui, kGame);
-  Ranks(ui, RankItem::SlimeEvasion_RankItem, kSlimeRanking);
+  Ranks(ui, kSlimeRanking);
   Object* perks = PerkPanel(ui, Run::Perks(), Game().Of<SlimeEvasion>().PlayCount);
   EnterRow(ui, kGame, EnterSlimeEvasion, [&] { PanelButton(ui, "혜택", perks); });
 });
@@ -73,6 +73,7 @@ const Template kScene(Template::Kind::Scene, "SlimeEvasion", [](Object& scene) {
     });
   });
 });
+const SceneMood kMood("SlimeEvasion", SceneMood::kBright);
 
 }  // namespace
 

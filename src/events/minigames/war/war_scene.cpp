@@ -152,10 +152,11 @@ const Template kScene(Template::Kind::Scene, "MiniGameWar", [](Object& scene) {
     });
   });
 });
+const SceneMood kMood("MiniGameWar", SceneMood::kBright);
 
 const Template kEntry = GamePopup(kGame, {Reword::이벤트코인}, [](Ui& ui, PopUp_abstract&) {
   HowToPlay(ui, kGame);
-  Ranks(ui, RankItem::SlimeEvasion_RankItem, kWarRanking);
+  Ranks(ui, kWarRanking);
   EnterRow(ui, kGame, EnterMiniGameWar);
 });
 

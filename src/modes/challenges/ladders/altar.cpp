@@ -1,4 +1,5 @@
 #include "battle/effects.h"
+#include "battle/hero/player_rows.h"
 #include "battle/hero/rig.h"
 #include "battle/hero/special_sword_skills.h"
 #include "battle/stage/stage.h"
@@ -22,7 +23,6 @@
 #include "shell/parts/lines.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
-#include "social/players/player_rows.h"
 
 using namespace engine;
 

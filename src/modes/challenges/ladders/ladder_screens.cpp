@@ -1,8 +1,8 @@
 #include "modes/challenges/ladders/ladder_screens.h"
 
 #include "player/job.h"
-#include "progress/quests/quest_finger.h"
 #include "shell/parts/amount_picker.h"
+#include "shell/parts/finger_marks.h"
 #include "shell/parts/lines.h"
 #include "shell/parts/ranking_list.h"
 

@@ -336,6 +336,7 @@ const Template kScene(Template::Kind::Scene, kSkyIsland.scene, [](Object& scene)
     hero.bar = &HealthBar::Make(object, kOverHead, theme::kGreen, 130);
   });
 });
+const SceneMood kMood(kSkyIsland.scene, SceneMood::kBright);
 const Template kSuccess = SuccessPopup(kSkyIsland);
 
 }  // namespace

@@ -6,9 +6,9 @@
 #include "modes/challenges/ladders/ladder_screens.h"
 #include "modes/hub/mode_visits.h"
 #include "player/player_info.h"
+#include "shell/parts/empty_note.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
-#include "social/empty_note.h"
 
 using namespace engine;
 using 아르카나::HeldCard;

@@ -7,6 +7,7 @@
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/popup.h"
+#include "shell/scene_view.h"
 #include "shell/texts_of.h"
 
 using namespace engine;
@@ -109,6 +110,7 @@ const Template kScene(Template::Kind::Scene, "DPS_Measurement", [](Object& scene
   const DPS_Measurement& settings = DPS_Measurement::Settings();
   if (settings.HasLoadoutLeft()) scene.NewChild("loadout").Add<LentLoadout>(kLoadouts[settings.totals.size()]);
   scene.NewChild("manager").Add<DPS_Measurement_Manager>();
+  scene.NewChild("view").Add<SceneView>(SceneView::Look{.music = "ChallengeDungeon"});
   scene.NewChild("CreateMonster_DPS_Measurement").Add<ModeSpawner<DPS_Measurement_Monster>>();
   BackGround::Make(scene, SceneryOf(kDamageTestLook.place), Contents_Background_Shift);
 });

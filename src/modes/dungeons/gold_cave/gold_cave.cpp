@@ -31,6 +31,18 @@ const TableOf<GoldCaveRun> kRun({"Stage", 1}, [](TableOf<GoldCaveRun>& table) {
 });
 GoldCaveRun& Run() { return Game().Of<GoldCaveRun>(); }
 
+const TableOf<Stage> kCave({"Stage", 2}, [](TableOf<Stage>& table) {
+  table.Column("GD_Enter_Count", &Stage::GD_Enter_Count)
+      .AtLeast(0)
+      .Column("GD_Ticket", &Stage::GD_Ticket)
+      .AtLeast(0)
+      .Column("SaveSpinel", &Stage::SaveSpinel)
+      .AtLeast(0)
+      .Column("GD_MaxDamage", &Stage::GD_Maxdamage)
+      .AtLeast(0)
+      .Column("GD_SelectReword", &Stage::GD_Select_Reword, Reword::골드);
+});
+
 // Whose game was killed before he took his reward has it now.
 const OnMainScene kPaysWhatIsLeft([](engine::Component&) {
   if (const BigInteger total = Run().unpaid; total > 0) TellReward(ClaimGoldCave(total));

@@ -8,8 +8,8 @@
 #include "modes/hub/demerit_warning.h"
 #include "modes/hub/mode_screens.h"
 #include "modes/hub/mode_visits.h"
-#include "progress/quests/quest_finger.h"
 #include "shell/parts/amount_picker.h"
+#include "shell/parts/finger_marks.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
 

@@ -11,9 +11,9 @@
 #include "modes/hub/mode_screens.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
+#include "shell/parts/ranking_list.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
-#include "social/rankings/rank_rows.h"
 
 using namespace engine;
 
@@ -37,9 +37,11 @@ struct ForgottenSanctuary_Info : PopUp_abstract {
       ShowRest(*EnterBtn, kSanctuary);
     });
     EnterBtn->OnClick(EnterSanctuary);
-    RankingList::Source source = RankSource(RankItem::ForgottenSanctuary_RankItem, kSanctuaryRanking);
-    source.most = RankingList::kPage;
-    ranking->Load(std::move(source));
+    const auto damage = [](const RankEntry& entry) {
+      const auto [digits, leading] = GetSplitRankingScore(entry.score);
+      return TextsOf{LocalTableType::잊혀진성소입장}("데미지단위", digits, leading);
+    };
+    ranking->Load({.id = kSanctuaryRanking, .score = damage, .most = RankingList::kPage});
   }
 
   static void GoStore() {

@@ -6,6 +6,7 @@
 #include "modes/dungeons/training/training_ground.h"
 #include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
+#include "shell/sound_manager.h"
 #include "shell/texts_of.h"
 
 using namespace engine;
@@ -84,5 +85,6 @@ const Template kScene(Template::Kind::Scene, "TrainingCenter", [](Object& scene)
   scene.NewChild("CreateMonster_TrainingCenter").Add<ModeSpawner<Training_Monster>>();
   BackGround::Make(scene, SceneryOf(kTrainingGround.row.look.place), {.Maxtime = 0.35f});
 });
+const SceneMood kMood("TrainingCenter", SceneMood::kBright);
 
 }  // namespace

@@ -3,8 +3,9 @@
 #include "modes/dungeons/unknown_men/unknown_men.h"
 #include "modes/hub/mode_screens.h"
 #include "modes/hub/mode_visits.h"
-#include "progress/quests/quest_finger.h"
+#include "progress/quests/quest_line.h"
 #include "shell/parts/amount_picker.h"
+#include "shell/parts/finger_marks.h"
 #include "shell/texts_of.h"
 
 using namespace engine;

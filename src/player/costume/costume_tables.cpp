@@ -1,5 +1,5 @@
+#include "player/costume/costume.h"
 #include "server/tables/table.h"
-#include "store/costume.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
-#include "player/potential_actions.h"
+#include "growth/potential/potential_actions.h"
 
 #include "goods/paid_action.h"
+#include "growth/potential/potential.h"
 #include "growth/relics/relics.h"
 #include "modes/challenges/challenge_stage.h"
-#include "player/potential.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"

@@ -1,4 +1,4 @@
-#include "social/players/player_figure.h"
+#include "battle/hero/player_figure.h"
 
 #include "battle/hero/hero_moves.h"
 #include "engine/objects/world.h"

@@ -1,4 +1,4 @@
-#include "goods/daily_entries.h"
+#include "store/shops/daily_entries.h"
 
 #include "backend/backend.h"
 #include "battle/stage/stage.h"

@@ -1,9 +1,9 @@
 #include "backend/backend.h"
 #include "backend/json_text.h"
+#include "battle/hero/player_figure.h"
 #include "game_test.h"
 #include "player/job.h"
 #include "server/service.h"
-#include "social/players/player_figure.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "goods/offline_reward.h"
+#include "battle/stage/offline_reward.h"
 
 #include "battle/stage/kill_reward.h"
 #include "battle/stage/stage.h"

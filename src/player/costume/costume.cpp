@@ -1,4 +1,4 @@
-#include "store/costume.h"
+#include "player/costume/costume.h"
 
 #include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"

@@ -1,4 +1,4 @@
-#include "player/potential.h"
+#include "growth/potential/potential.h"
 
 #include "engine/base/numbers.h"
 #include "player/stats/stat_slot.h"

@@ -1,4 +1,4 @@
-#include "social/players/player_rows.h"
+#include "battle/hero/player_rows.h"
 
 #include "backend/json_text.h"
 #include "growth/armour/armour_state.h"

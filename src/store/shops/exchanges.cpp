@@ -1,4 +1,4 @@
-#include "goods/exchanges.h"
+#include "store/shops/exchanges.h"
 
 #include "battle/stage/stage.h"
 #include "goods/can_pay.h"

@@ -1,4 +1,4 @@
-#include "store/costume_pictures.h"
+#include "player/costume/costume_pictures.h"
 
 namespace {
 

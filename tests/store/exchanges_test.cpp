@@ -1,4 +1,4 @@
-#include "goods/exchanges.h"
+#include "store/shops/exchanges.h"
 
 #include "backend/backend.h"
 #include "battle/stage/stage.h"

@@ -1,3 +1,4 @@
+#include "battle/hero/player_figure.h"
 #include "battle/stage/stage.h"
 #include "engine/objects/template.h"
 #include "growth/arcana/artifact.h"
@@ -16,7 +17,6 @@
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
-#include "social/players/player_figure.h"
 
 using namespace engine;
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/drawing/painter.h"
-#include "store/costume.h"
+#include "player/costume/costume.h"
 
 // What the parts of a costume look like, by their numbers. Each number has a look of its own.
 engine::Picture CostumePicture(Costume_Parts_Type part, int number);

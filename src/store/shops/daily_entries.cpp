@@ -1,10 +1,9 @@
-#include "goods/daily_entries.h"
+#include "store/shops/daily_entries.h"
 
 #include "battle/stage/stage.h"
 #include "engine/motion/flourish.h"
 #include "events/event_missions.h"
 #include "goods/brief_amount.h"
-#include "goods/exchanges.h"
 #include "goods/goods_widgets.h"
 #include "goods/paid_action.h"
 #include "goods/popup_head.h"
@@ -19,6 +18,7 @@
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
 #include "shell/texts_of.h"
+#include "store/shops/exchanges.h"
 #include "store/store.h"
 
 using namespace engine;

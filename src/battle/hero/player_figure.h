@@ -1,8 +1,8 @@
 #pragma once
+#include "battle/hero/player_rows.h"
 #include "battle/hero/rig.h"
 #include "battle/hero/souls.h"
 #include "engine/widgets/ui.h"
-#include "social/players/player_rows.h"
 
 // A player as others see him: his costume, his blade's glow and his souls. He breathes until he is given another move.
 class PlayerFigure : public engine::Component {
