@@ -184,8 +184,8 @@ const ChartOf<AdventureStep> kAdventure(
       };
       // A step pays what so many monsters carry, and so many levels, at the stage that its fastest player has reached
       // by then in his first season: gold from further on would carry him off the plan.
-      constexpr int kSteps = 20, kMonsters = 10'000, kLevels = 40;
-      constexpr Point kStages[] = {{0, 40}, {1, 60}, {2, 90}, {3, 115}, {6, 200}, {9, 350}, {kSteps - 1, 550}};
+      constexpr int kSteps = 20, kMonsters = 10'000, kLevels = 20;
+      constexpr Point kStages[] = {{0, 35}, {1, 55}, {2, 70}, {3, 100}, {6, 200}, {9, 350}, {kSteps - 1, 550}};
       std::vector<AdventureStep> rows(kSteps);
       for (int step = 0; step < kSteps; ++step) {
         AdventureStep& row = rows[step];
