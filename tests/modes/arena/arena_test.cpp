@@ -87,6 +87,9 @@ TEST_F(ArenaTest, ADuelIsStakedFoughtRankedAndPaidOnMonday) {
   StopTheFight();
   Search();
   EXPECT_EQ(arena().Enter_Ticket, 4);
+  Tap("포기하기");
+  Tap("대전 찾기");
+  EXPECT_TRUE(Shows("상대 찾기")) << "whom he has given up is gone";
   KillAndRestart();
   EXPECT_EQ(arena().Enter_Ticket, 4) << "a search is paid for, whatever comes of it";
   StopTheFight();
