@@ -389,6 +389,8 @@ TEST_F(MinigamesTest, AWarIsGuessedRightAndThenWrong) {
   Wait(1.5);
   EXPECT_EQ(kWarRanking.OwnScore(), 100 + fallen);
   EXPECT_TRUE(Shows(Format("획득 점수 : {0}", 100 + fallen)));
+  Wait(61);
+  EXPECT_EQ(TopPopup(), "승부맞추기결과") << "it stays until he leaves";
 }
 
 // --- The gate ---

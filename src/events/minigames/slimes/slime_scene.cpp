@@ -45,7 +45,7 @@ const Template kEntry = GamePopup(kGame, {Reword::이벤트코인}, [](Ui& ui, P
   EnterRow(ui, kGame, EnterSlimeEvasion, [&] { PanelButton(ui, "혜택", perks); });
 });
 
-const Template kResult = ResultPopup(kResultPopup, kGame, 60, [] {
+const Template kResult = ResultPopup(kResultPopup, kGame, 0, [] {
   Run run(0);
   for (const auto type : {스피넬, 영혼석, 유물잔해, 어빌리티석, 찢어진비급서, 용병의징표})
     run.items.push_back({type, 0, 2});

@@ -160,7 +160,6 @@ const Template kEntry = GamePopup(kGame, {Reword::이벤트코인}, [](Ui& ui, P
   EnterRow(ui, kGame, EnterMiniGameWar);
 });
 
-const Template kResult =
-    ResultPopup(kResultPopup, kGame, 60, [] { return Outcome(652, 4, GameRanking::Posted::Best); });
+const Template kResult = ResultPopup(kResultPopup, kGame, 0, [] { return Outcome(652, 4, GameRanking::Posted::Best); });
 
 }  // namespace
