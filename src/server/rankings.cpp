@@ -40,8 +40,7 @@ struct Kept {
   bool Counts() const { return DataManager::Now() < season_end; }
   bool Post() const {
     const DataManager& data = *DataManager::instance;
-    const Json parsed = Json::parse(columns, nullptr, false);
-    return data.session().Call(backend::PostScore(ranking, table, data.Indate(table), parsed)).Success();
+    return data.session().Call(backend::PostScore(ranking, table, data.Indate(table), ParseText(columns))).Success();
   }
 };
 struct KeptScores {

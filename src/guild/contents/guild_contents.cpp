@@ -81,10 +81,9 @@ void OpenForMembers(const HubTile& content) {
   Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
 }
 
-// The score and the guild's EXP go in one transaction with what the player gets.
+// The score goes in one transaction with what the player gets.
 bool Contribute(const std::string& ranking, int64_t score, PaidAction payment) {
-  payment.requests = {backend::ContributeScore(ranking, score),
-                      backend::ContributeGoods(backend::guild::kExp, backend::guild::kExpOfARun)};
+  payment.requests = {backend::ContributeScore(ranking, score)};
   return ChangeGuild(payment);
 }
 
