@@ -135,7 +135,7 @@ struct RockPaperScissorsMiniGame : PopUp_abstract {
       self->Close();
       ReturnToMinigames(kGame);
     };
-    game.IsOver() ? leave() : void(AskToLeave(Loss::RunAndEntry, leave));
+    game.IsOver() ? leave() : AskToLeave(Loss::RunAndEntry, leave);
   }
 
   void ShowGame() {
