@@ -3,6 +3,7 @@
 #include "events/mission_adventure.h"
 #include "events/play_time.h"
 #include "goods/chart_goods.h"
+#include "player/exp_table.h"
 #include "progress/pass_rewards.h"
 #include "server/charts/chart.h"
 #include "server/charts/curves.h"
@@ -181,7 +182,10 @@ const ChartOf<AdventureStep> kAdventure(
           {일일상점아이템구매, 1}, {동행의용병강화하기, 5},
           {방어구강화, 5},         {몬스터컬렉션수령하기, 1},
       };
-      constexpr int kSteps = 20;
+      // A step pays what so many monsters carry, and so many levels, at the stage that its fastest player has reached
+      // by then in his first season: gold from further on would carry him off the plan.
+      constexpr int kSteps = 20, kMonsters = 10'000, kLevels = 20;
+      constexpr Point kStages[] = {{0, 35}, {1, 55}, {2, 70}, {3, 100}, {6, 200}, {9, 350}, {kSteps - 1, 550}};
       std::vector<AdventureStep> rows(kSteps);
       for (int step = 0; step < kSteps; ++step) {
         AdventureStep& row = rows[step];
@@ -192,9 +196,9 @@ const ChartOf<AdventureStep> kAdventure(
         }
         row.reward = Publiclibrary::PostRewordToName(Reword::스피넬);
         row.reward_Count = AmountWorth(Reword::스피넬, 10000 + 2000 * step);
-        const int stage = 20 * (step + 1);
-        row.gold_Count = FromPower(GoldPower(stage) + 2);
-        row.exp_Count = Whole<uint64_t>(1000 * std::pow(stage, 2));
+        const double stage = OnLines(kStages, step);
+        row.gold_Count = FromPower(GoldPower(stage) + std::log10(kMonsters));
+        row.exp_Count = Whole<uint64_t>(kLevels * static_cast<double>(Exp_Table(static_cast<int>(HeroLevel(stage)))));
       }
       return rows;
     },

@@ -4,7 +4,6 @@
 #include "events/event2.h"
 #include "events/event_missions.h"
 #include "events/letter_collection.h"
-#include "events/minigames/game_rankings.h"
 #include "events/mission_adventure.h"
 #include "events/play_time.h"
 #include "goods/goods_kinds.h"
@@ -37,12 +36,7 @@ const TableOf<Event> kEvent("Event_28", [](TableOf<Event>& table) {
       .AtLeast(0)
       .Column("RandomCoin", &Event::Event_Random_Coin)
       .AtLeast(0)
-      .Custom(
-          "EventCoins", [](Event& event) { return engine::AddClamped(*event.Event_Coin_Count, CoinsOfOpenEntry()); },
-          [](Event& event, const Json& coins) {
-            event.Event_Coin_Count = std::max(ReadWhole<int>(coins) - CoinsOfOpenEntry(), 0);
-          },
-          [](Event& event) { event.Event_Coin_Count = 0; })
+      .Column("EventCoins", &Event::Event_Coin_Count)
       .AtLeast(0)
       .Column<MemberList>("Exchange", Part<Event_ExChange>)
       .AtLeast(0)

@@ -1,8 +1,6 @@
-#include "guild/contents/guild_contents.h"
 #include "guild/guild_battle.h"
 #include "guild/guild_state.h"
 #include "modes/challenges/challenge_stage.h"
-#include "modes/hub/mode_entry.h"
 #include "progress/mission.h"
 #include "server/data_manager.h"
 #include "server/tables/table.h"
@@ -17,10 +15,7 @@ const TableOf<GuildState> kGuild({"Contents", 3}, [](auto& table) {
 
 const TableOf<ChallengeStage> kWar({"ChallengeStage", 1}, [](TableOf<ChallengeStage>& table) {
   table.Column("GuildWar_InitTime", &ChallengeStage::Guildwar_InitDate, &DataManager::Now)
-      .Custom(
-          "GuildWar_Check", [](ChallengeStage& war) { return war.Guildwar_EnterCheck && !EntryIsOpen(kGuildWar); },
-          [](ChallengeStage& war, const Json& json) { FromJson(json, war.Guildwar_EnterCheck); },
-          [](ChallengeStage& war) { war.Guildwar_EnterCheck = false; });
+      .Column("GuildWar_Check", &ChallengeStage::Guildwar_EnterCheck);
 });
 
 const TableRules kGuildMissionRules{"Guild_Mission", {.order = 302, .after = {"PlayerInfo"}, .percent = 36}};

@@ -57,17 +57,13 @@ const OnClock kServiceAnswers([] {
 
 }  // namespace
 
-void KeepScore(const std::string& ranking, const std::string& table, const Json& columns) {
+bool PostScore(const std::string& ranking, const std::string& table, const Json& columns) {
   const std::vector<backend::Ranking> all = RankingsForService();
   const backend::Ranking& described = *std::ranges::find(all, ranking, &backend::Ranking::id);
   ForgetKeptScore(ranking);
   Scores().push_back({ranking, table, columns.dump(), columns.at(described.score), EndOfSeason(described.season)});
   DataManager::instance->Server_Save();
-}
-
-bool PostScore(const std::string& ranking, const std::string& table, const Json& columns) {
-  KeepScore(ranking, table, columns);  // first, so that not even a kill loses it
-  DataManager::instance->SendSaves();
+  DataManager::instance->SendSaves();  // first, so that not even a kill loses it
   if (!Scores().back().Post()) return false;
   ForgetKeptScore(ranking);
   DataManager::instance->Server_Save(SaveTime::Soon);

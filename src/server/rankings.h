@@ -16,8 +16,6 @@ engine::ServerTime EndOfSeason(backend::Season season);  // of the running one
 // Posts a score, with these columns of his row, and waits for the answer. One that isn't taken is kept with his
 // progress and posted once the service answers, unless its season has ended. Tells whether it was taken.
 bool PostScore(const std::string& ranking, const std::string& table, const Json& columns);
-// Only keeps it, for a run that may still raise it, or be left.
-void KeepScore(const std::string& ranking, const std::string& table, const Json& columns);
 // One that is still to be posted is out of date once a transaction posts another.
 void ForgetKeptScore(const std::string& ranking);
 std::optional<int64_t> KeptScore(const std::string& ranking);

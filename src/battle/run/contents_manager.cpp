@@ -5,9 +5,9 @@
 #include "engine/motion/effect.h"
 #include "engine/objects/world.h"
 #include "growth/arcana/arcana_stat.h"
-#include "modes/hub/mode_entry.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
+#include "shell/hooks.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/scene_view.h"
@@ -15,6 +15,10 @@
 #include "shell/texts_of.h"
 
 using namespace engine;
+
+static const OnClosing kEndsRun([] {
+  if (ContentsManager* run = World::Exists() ? World::Get().Find<ContentsManager>() : nullptr) run->EndWithTheGame();
+});
 
 void ContentsManager::Created() {
   screen = &ContentsUI::Make(object());
@@ -61,6 +65,10 @@ Routine ContentsManager::Timer_Co() {
   Player_Stage_ = rules_.wins_by_time ? Player_Stage::Win : Player_Stage::TimeOver;
 }
 
+void ContentsManager::EndWithTheGame() {
+  if (rules_.paid_before && rules_.wins_by_time) Player_Stage_ = Player_Stage::Win;
+}
+
 void ContentsManager::Hurry() {
   World::Get().SetTimeScale(1.5);
   Fast_Wind = &object().NewChild("Fast_Wind", [](Object& wind) {
@@ -92,7 +100,6 @@ void ContentsManager::Enter(Player_Stage& value) {
   if (reached_ != Player_Stage::Nomal) value = reached_;
   if (value == reached_) return;
   reached_ = value;
-  EntryIsSpent();
   timerRoutine.Stop();
   if (Fast_Wind) Fast_Wind->Destroy();
   ArcanaStat::아르카나관리이벤트(false);

@@ -14,7 +14,7 @@ struct RunRules {
   bool loses_time = true;        // by a boss's exhaustion
   bool uses_arcana = true;       // the equipped card acts
   bool has_boss = true;          // whose health is shown; else the screen's `result` stands there
-  bool paid_before = false;      // the entry or the stake is gone even if he leaves; see `EntryIsOpen`
+  bool paid_before = false;      // the entry or the stake is gone even if he leaves
   bool pays_by_winning = false;  // the entry goes with a win alone, which who has lost is told
   bool replays = false;          // who has lost is offered another try
   HeroRules hero = {};
@@ -47,6 +47,7 @@ class ContentsManager : public engine::Component {
 
   bool Replays() const { return rules_.replays; }
   bool KeepsEntry() const { return rules_.pays_by_winning; }
+  void EndWithTheGame();  // what was paid for and only measures him counts as far as he has come
   // How a run that wasn't won has ended, in words: when the hero fell, or what was left of the boss. Empty without
   // news.
   std::string HowItEnded() const;

@@ -52,6 +52,5 @@ Button* ExitDoor(Ui& ui, Vec2 inset) {
 void AskToLeave(Loss loss, std::function<void()> leave) {
   auto& popup = PopupManager::Open<Dungeon_Exit>(kQuestion);
   popup.leave = std::move(leave);
-  constexpr std::array kTexts{"내용", "내용_입장소모", "내용_점수유지"};
-  popup.loss->Set(TextsOf{kQuestion}(kTexts.at(std::to_underlying(loss))));
+  popup.loss->Set(TextsOf{kQuestion}(loss == Loss::Run ? "내용" : "내용_입장소모"));
 }

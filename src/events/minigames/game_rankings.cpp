@@ -4,7 +4,6 @@
 #include "server/data_manager.h"
 #include "server/rankings.h"
 #include "shell/game_manager.h"
-#include "shell/hooks.h"
 #include "shell/public_library.h"
 
 using backend::Ranking;
@@ -24,12 +23,6 @@ constexpr Band kMonthlyPrizes[]{{1, 스피넬, 600'000},
                                 {200, 스피넬, 175'000},
                                 {300, 스피넬, 140'000},
                                 {GameRanking::kAllOthers, 스피넬, 100'000}};
-
-struct OpenEntry {
-  int coins = 0;
-};
-const RecordOf<OpenEntry> kOpenEntry;
-const OnMainScene kHasLeft([](engine::Component&) { EntryIsPlayed(); });
 
 }  // namespace
 
@@ -52,8 +45,6 @@ std::optional<int64_t> GameRanking::TopScore() const {
 
 bool GameRanking::Post(int64_t score) const { return PostScore(id, table, {{column, score}}); }
 
-void GameRanking::Keep(int64_t score) const { KeepScore(id, table, {{column, score}}); }
-
 GameRanking::Posted GameRanking::PostBest(int64_t& best, int64_t score) const {
   best = OwnScore().value_or(best);
   if (score <= best) return Posted::NoBest;
@@ -68,14 +59,8 @@ bool EnterGame(const Attraction& game, const std::function<bool()>& read_score, 
   entry.conditions.push_back({read_score(), InfoType::네트워크오류});
   if (game.price > 0) entry.price = {{이벤트코인, game.price}};
   if (!entry.Run()) return false;
-  Game().Of<OpenEntry>().coins = game.price;
   if (!scene.empty()) Game().InStartFadeAnim(scene);
   return true;
-}
-
-int CoinsOfOpenEntry() { return Game().Of<OpenEntry>().coins; }
-void EntryIsPlayed() {
-  if (std::exchange(Game().Of<OpenEntry>().coins, 0) > 0) DataManager::instance->Server_Save();
 }
 
 std::function<bool()> ReadInto(int64_t& score, const GameRanking& ranking) {

@@ -27,7 +27,6 @@ struct GameRanking {
   std::optional<int64_t> OwnScore() const;  // with one that waits to be posted
   std::optional<int64_t> TopScore() const;
   bool Post(int64_t score) const;  // see PostScore
-  void Keep(int64_t score) const;  // of a game that goes on: it counts even if that is left or killed
   engine::ServerTime SeasonEnd() const { return EndOfSeason(season); }
 
   // Brings `best` up to date, since a season may have ended during the game, and posts a score that beats it.
@@ -39,14 +38,10 @@ struct GameRanking {
 // has one. Without that score nothing is paid.
 bool EnterGame(const Attraction& game, const std::function<bool()>& read_score, PaidAction entry,
                const std::string& scene = {});
-// What was paid for an entry until something has come of it: the first bet or hand, or the hit that ends a run. The
-// event coins are written with it, so whoever closes the game before that, or is killed, has them again.
-int CoinsOfOpenEntry();
-void EntryIsPlayed();  // or was left
 // For `read_score`: takes the player's own score from the ranking.
 std::function<bool()> ReadInto(int64_t& score, const GameRanking& ranking);
 
-// What a game is like for who has played it so often today.
+// What a game is like for who has played it so often since the app was started.
 template <typename Rules>
 struct Perk {
   int plays;

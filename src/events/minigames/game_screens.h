@@ -71,6 +71,7 @@ struct GameOutcome {
   std::string note;  // in place of what `posted` tells
 };
 
-// The end of a game, whose score counts up. After `seconds` it leads to the main scene, or closes there.
+// The end of a game, whose score counts up. After `seconds` it leads to the main scene, or closes there; without any it
+// stays until he leaves.
 engine::Template ResultPopup(std::string name, const Attraction& game, int seconds, GameOutcome (*example)());
 void OpenResult(const std::string& name, const GameOutcome& outcome);

@@ -166,14 +166,9 @@ int ClearAdventureMissions() {
 
 std::array<_Reword_Item, 3> AdventureRewards(size_t step) {
   const auto& row = Game().Of<MissionAdventure>().미션어드벤처_데이터차트리스트.at(step);
-  _Reword_Item gold{Reword::골드, row.gold_Count}, exp{Reword::EXP, row.exp_Count};
-  // Who is past the chart's stages gets what so long a fight at his own would bring.
-  constexpr int kMinutes = 5;
-  for (const _Reword_Item& own : OfflineReward(kMinutes)) {
-    if (own.reword == Reword::백금화 || (own.reword == Reword::골드 && own.Count > gold.Count)) gold = own;
-    if (own.reword == Reword::EXP && own.Count > exp.Count) exp = own;
-  }
-  return {{{Publiclibrary::PostNameToReword(row.reward), row.reward_Count}, gold, exp}};
+  return {{{Publiclibrary::PostNameToReword(row.reward), row.reward_Count},
+           {Reword::골드, row.gold_Count},
+           {Reword::EXP, row.exp_Count}}};
 }
 
 bool ClaimAdventureStep() {

@@ -242,11 +242,7 @@ GuildOutcome FinishGuildWar(int64_t score) {
               .goods = {{Reword::각성촉진제, Game().Of<Weapon>().Weapon_Type + kAccelerants + by_buff}},
               .lines = {{"🚩", "길드버프", by_buff}}},
              [] {});
-  if (outcome.saved) {
-    Tell(Deed::GuildWarFought);
-  } else {
-    Game().Of<ChallengeStage>().Guildwar_EnterCheck = false;  // nothing has come of today's entry
-  }
+  if (outcome.saved) Tell(Deed::GuildWarFought);
   return outcome;
 }
 

@@ -8,7 +8,6 @@
 #include "guild/contents/war_score.h"
 #include "modes/challenges/challenge_stage.h"
 #include "shell/game_manager.h"
-#include "shell/hooks.h"
 #include "shell/object_pooler.h"
 #include "shell/parts/grades.h"
 #include "shell/sound_manager.h"
@@ -153,12 +152,6 @@ struct GuildWar_Monster : ModeBoss {
     burst.DestroyAfter(coins.life);
   }
 };
-
-// Who closes the game within a war keeps what he has scored so far.
-const OnClosing kCounts([] {
-  GuildWarManager* war = World::Exists() ? World::Get().Find<GuildWarManager>() : nullptr;
-  if (war && war->count.Score > 0) war->Player_Stage_ = Player_Stage::Win;
-});
 
 constexpr SpawnPacing GuildWar_BackGround{.Maxtime = 0.2f};
 

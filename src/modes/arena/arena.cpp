@@ -89,23 +89,13 @@ bool 대전찾기() {
                     .change =
                         [&] {
                           --arena.Enter_Ticket;
-                          arena.Is_Paid = true;
+                          arena.Is_Matched = false;
                         }}
       .Run();
 }
 
-void GiveUpOpponent() { Arena().Is_Matched = Arena().Is_Paid = false; }
-
-void EndAbandonedSearch() {
-  PVEClass& arena = Arena();
-  if (arena.Is_Matched) return;
-  arena.Enter_Ticket = arena.UnspentTickets();
-  arena.Is_Paid = false;
-}
-
 void Get_UserData(const std::vector<RankEntry>& pool, std::function<void()> found) {
   const auto meet = [found](Duellist opponent) {
-    if (!Arena().Is_Paid) return;  // he comes too late: the ticket has been given back
     Arena().opponent = std::move(opponent);
     Arena().Is_Matched = true;
     found();
@@ -127,8 +117,7 @@ bool 대전하기() {
   PVEClass& arena = Arena();
   const int staked = SubtractClamped(*arena.Rank_Point, kArenaStake);
   const auto begin = [&] {
-    GiveUpOpponent();
-    DataManager::instance->Server_Save();  // the ticket, or a killed game would have it again
+    arena.Is_Matched = false;
     Tell(Deed::DuelBegun);
   };
   return EnterMode(kArena, "PVE",

@@ -12,8 +12,6 @@ constexpr const char* kArenaRanking = "arena";
 constexpr int kArenaStake = 15;
 
 bool 대전찾기();  // spends a ticket
-void GiveUpOpponent();
-void EndAbandonedSearch();  // gives back the ticket of one that was closed before it found anybody
 // Finds the opponent among these ranking rows and puts him into the record. Where there is none, or his rows can't be
 // read, he is generated.
 void Get_UserData(const std::vector<RankEntry>& pool, std::function<void()> found);

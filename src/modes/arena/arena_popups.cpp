@@ -112,11 +112,10 @@ struct PVE_Info : PopUp_abstract {
   Part<Object> 대전찾기패널;
   std::array<Corner, 2> corners{};
   std::vector<RankEntry> pool;
-  Match match = Arena().Is_Matched ? Match::Found : Match::Offered;  // an opponent waits until he is given up
+  Match match = Match::Offered;
   bool goes_on = IsLeadingBack();
 
   void Created() override {
-    EndAbandonedSearch();
     WhileShown(Arena().Enter_Ticket, [this](int left) { 입장권->Fill(left, Arena().PVE_Max_Enter_Count); });
     WhileAlive(ranking->OwnLoaded, [this](const RankEntry& own) { TakeRanking(own); });
     WhileAlive(ranking->OwnFailed, [this] { Close(); });
@@ -131,11 +130,7 @@ struct PVE_Info : PopUp_abstract {
       if (대전찾기()) Start(Search());
     });
     대전하기_btn->OnClick(대전하기);
-    대전찾기취소_btn->OnClick([this] {
-      GiveUpOpponent();
-      match = Match::Offered;
-      Popup_Off(*대전찾기패널);
-    });
+    대전찾기취소_btn->OnClick([this] { Popup_Off(*대전찾기패널); });
   }
 
   void Started() override {
@@ -162,10 +157,10 @@ struct PVE_Info : PopUp_abstract {
     if (std::exchange(goes_on, false)) 대전찾기오픈();
   }
 
-  // A search that was paid for goes on behind a closed panel.
+  // Whoever was found before is gone; a search goes on behind a closed panel.
   void 대전찾기오픈() {
     Popup_On(*대전찾기패널);
-    Show(match);
+    Show(match == Match::Searching ? match : Match::Offered);
   }
 
   void Show(Match now) {

@@ -21,9 +21,6 @@ static const TableOf<PVEClass> kPVE("PVE", [](auto& table) {
           [](PVEClass& arena, const Json& json) { FromJson(json, arena.ExtraInfo); },
           [](PVEClass& arena) { arena.ExtraInfo = arena.Get_MyAwakening_Info(); })
       .Column("Init_Time", &PVEClass::Init_Time, [] { return DataManager::Now().AddDays(-3); })
-      .Custom(
-          "Enter_Ticket", [](PVEClass& arena) { return arena.UnspentTickets(); },
-          [](PVEClass& arena, const Json& json) { FromJson(json, arena.Enter_Ticket); },
-          [](PVEClass& arena) { arena.Enter_Ticket = 0; })
+      .Column("Enter_Ticket", &PVEClass::Enter_Ticket)
       .AtLeast(0);
 });

@@ -16,10 +16,6 @@ class PVEClass {
   engine::Property<int> Enter_Ticket;
   Duellist opponent;        // of the next duel, or of the running one
   bool Is_Matched = false;  // he was found and not yet fought
-  bool Is_Paid = false;     // the ticket for that, or for the search; until the duel it's stored as unspent
-
-  // With the one that was paid and not yet used; the day may have refilled the others since.
-  int UnspentTickets() const { return std::min(Enter_Ticket + Is_Paid, PVE_Max_Enter_Count); }
 
   // An index outside the slots means the last one.
   const Awakening_Sword& Get_Awakening_Sword(size_t index) const { return Option[std::min(index, Option.size() - 1)]; }

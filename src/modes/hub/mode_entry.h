@@ -14,12 +14,6 @@ bool EnterMode(const HubTile& mode, const std::string& scene, PaidAction entry =
 inline engine::Signal<const HubTile*> ModeEntered;
 const HubTile* LastEntered();  // none before the first
 
-// Some modes take their entry before the run. Until something has come of it, their tables are written as if it weren't
-// taken: so whoever closes the game within the run, or is killed, has it again.
-//   .Custom("Entries", [](auto& mine) { return mine.entries + EntryIsOpen(kMine); }, …
-bool EntryIsOpen(const HubTile& mode);
-void EntryIsSpent();  // the run has ended, or was left
-
 // How `count` entries are paid: by the day's free ones as far as these go, and the rest by tickets.
 struct EntrySplit {
   EntrySplit(int count, int free_left)

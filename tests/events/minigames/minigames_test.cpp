@@ -149,54 +149,37 @@ TEST_F(MinigamesTest, WhatARankingHasNotTakenIsPostedWhenTheServiceAnswers) {
   EXPECT_EQ(posted(kWarRanking), 0) << "that season is over";
 }
 
-TEST_F(MinigamesTest, WhatAKilledGameHadReachedCounts) {
+TEST_F(MinigamesTest, AGameLeftBeforeItsEndHasCostItsEntryAndPostsNothing) {
   Visit("승부 맞추기", 500);
   Play("MiniGameWar");
   WaitUntil([&] { return ShowsPart("자동 선택"); });
   for (Unit_FSM& unit : world.Find<BattleView>()->battle()->units) unit.Damage = unit.Myteam == Team::블루 ? 0 : 2000;
   Tap("레드");
   WaitUntil([&] { return ShowsPart("적중"); }, 60);
-  Frames(2);
-  KillAndRestart();
-  EXPECT_GT(kWarRanking.OwnScore(), 100);
+  Quit();
+  SignIn();
+  EXPECT_EQ(EventCoins(), 0);
+  EXPECT_EQ(kWarRanking.OwnScore(), 0);
 
-  RpsGame duel(0);
+  Give(100);
+  ASSERT_TRUE(EnterRockPaperScissors());
+  RpsGame duel(50);
   duel.Play(Hand::Rock, Hand::Scissors);
-  duel.Play(Hand::Rock, Hand::Scissors);
-  Frames(2);
-  KillAndRestart();
-  EXPECT_EQ(kRpsRanking.OwnScore(), 6);
-  PassHours(0.1);
-  EXPECT_EQ(kRpsRanking.OwnScore(), 6);
+  Quit();
+  SignIn();
+  EXPECT_EQ(EventCoins(), 0);
+  EXPECT_EQ(kRpsRanking.OwnScore(), 0);
+  EXPECT_EQ(game.Of<RockPaperScissors>().Event_RockPaperScissors_Count, 0) << "perks are counted since the start";
 }
 
-TEST_F(MinigamesTest, AnEntryIsPaidOnceItIsPlayed) {
-  const auto bet = [this] { Tap("레드"); };
-  const auto meet_a_slime = [this] {
-    SlimeScene& scene = *world.Find<SlimeScene>();
-    Wait(4);  // counts down
-    scene.run.items = {{Falling::일반슬라임, scene.hero->X(), 1.5f}};
-    Wait(0.5);
-  };
-  const auto show_a_hand = [this] {
-    Tap("눌러서 시작");
-    Wait(6);
-  };
-  for (const auto& [name, scene, price, play] :
-       {std::tuple{"승부 맞추기", "MiniGameWar", 500, std::function<void()>(bet)},
-        {"슬라임 피하기", "SlimeEvasion", 100, meet_a_slime},
-        {"가위바위보", "", 100, show_a_hand}}) {
-    for (const bool played : {false, true}) {
-      Visit(name, price);
-      Tap("입장");
-      if (*scene) Arrive(scene);
-      Wait(0.5);
-      if (played) play();
-      EXPECT_EQ(EventCoins(), 0);
-      KillAndRestart();
-      EXPECT_EQ(EventCoins(), played ? 0 : price) << name;
-    }
-  }
+TEST_F(MinigamesTest, SlimesDodgedCountWhenTheGameIsClosed) {
+  Visit("슬라임 피하기", 100);
+  Play("SlimeEvasion");
+  world.Find<SlimeScene>()->run.TotalScore = 70;
+  Quit();
+  SignIn();
+  EXPECT_EQ(EventCoins(), 0);
+  EXPECT_EQ(kSlimeRanking.OwnScore(), 70);
 }
 
 TEST_F(MinigamesTest, AShutEntranceSaysWhy) {
@@ -298,8 +281,7 @@ TEST_F(MinigamesTest, ADuelAgainstARivalEndsInTheRanking) {
 
 TEST_F(MinigamesTest, ADuelCountsOnceTheLastLifeIsGone) {
   Visit("가위바위보", 100);
-  game.Of<RockPaperScissors>().Event_RockPaperScissors_Count = {
-      50, DataManager::Get_Init_12AM_ServerTime()};  // so that he starts with points
+  game.Of<RockPaperScissors>().Event_RockPaperScissors_Count = 50;  // so that he starts with points
   Tap("입장");
   Tap("눌러서 시작");
   WaitUntil([&] { return Shows("목숨 X 0"); }, 200);
@@ -418,20 +400,8 @@ TEST_F(MinigamesTest, AWarIsGuessedRightAndThenWrong) {
   Wait(1.5);
   EXPECT_EQ(kWarRanking.OwnScore(), 100 + fallen);
   EXPECT_TRUE(Shows(Format("획득 점수 : {0}", 100 + fallen)));
-}
-
-TEST_F(MinigamesTest, PerksCountTheDaysGamesOverARestart) {
-  SignIn();
-  game.Of<SlimeEvasion>().PlayCount.Add();
-  game.Of<RockPaperScissors>().Event_RockPaperScissors_Count = {49, DataManager::Get_Init_12AM_ServerTime()};
-  game.Of<RockPaperScissors>().Event_RockPaperScissors_Count.Add();
-  data.Server_Save();
-  Frames(2);
-  KillAndRestart();
-  EXPECT_EQ(game.Of<SlimeEvasion>().PlayCount.Today(), 1);
-  EXPECT_EQ(game.Of<RockPaperScissors>().Event_RockPaperScissors_Count.Today(), 50);
-  PassDays(1);
-  EXPECT_EQ(game.Of<RockPaperScissors>().Event_RockPaperScissors_Count.Today(), 0);
+  Wait(61);
+  EXPECT_EQ(TopPopup(), "승부맞추기결과") << "it stays until he leaves";
 }
 
 // --- The gate ---
@@ -517,6 +487,8 @@ TEST_F(MinigamesTest, TheCookieHouseIsBatteredAndItsBuffsCount) {
   EXPECT_FALSE(RerollCookieBuffs({true, true, true, true, true, true}));
   Tap("버프");
   Tap("재설정");
+  EXPECT_EQ(game.Of<MarbleBoard>().Event_Dice_Count, 300) << "he is asked first";
+  Tap("확인");
   Wait(1);
   ExpectLegible();
   EXPECT_EQ(game.Of<MarbleBoard>().Event_Dice_Count, 150);

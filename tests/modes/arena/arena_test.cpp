@@ -35,7 +35,6 @@ struct ArenaTest : ModeTest {
   }
   Duellist Meet(backend::Session& other, const Json& arts) {
     bool found = false;
-    arena().Is_Paid = true;
     Get_UserData({{1, other.Nickname(), other.InDate(), 70, {{"ExtraInfo", arts}}}}, [&] { found = true; });
     WaitUntil([&] { return found; });
     return arena().opponent;
@@ -83,25 +82,16 @@ TEST_F(ArenaTest, AnotherPlayerIsCopiedAlsoFromDamagedRows) {
   EXPECT_EQ(generated.levels.용병레벨.back(), 0);
 }
 
-TEST_F(ArenaTest, WhoseTicketWentBackMeetsNobodyForFree) {
-  SignIn(PlayerKind::Late);
-  const backend::Session& other = OtherPlayer("Other");
-  arena().Enter_Ticket = 5;
-  ASSERT_TRUE(대전찾기());
-  Get_UserData({{1, other.Nickname(), other.InDate(), 70}}, [] {});
-  EndAbandonedSearch();  // before his rows have come
-  Frames(10);
-  EXPECT_EQ(arena().Enter_Ticket, 5);
-  EXPECT_FALSE(arena().Is_Matched);
-}
-
 TEST_F(ArenaTest, ADuelIsStakedFoughtRankedAndPaidOnMonday) {
   StartInMainScene(PlayerKind::Late);
   StopTheFight();
   Search();
   EXPECT_EQ(arena().Enter_Ticket, 4);
+  Tap("포기하기");
+  Tap("대전 찾기");
+  EXPECT_TRUE(Shows("상대 찾기")) << "whom he has given up is gone";
   KillAndRestart();
-  EXPECT_EQ(arena().Enter_Ticket, 5) << "nothing has come of that one";
+  EXPECT_EQ(arena().Enter_Ticket, 4) << "a search is paid for, whatever comes of it";
   StopTheFight();
   Search();
   Refuse("transaction", 1);
@@ -124,7 +114,7 @@ TEST_F(ArenaTest, ADuelIsStakedFoughtRankedAndPaidOnMonday) {
 
   KillAndRestart();
   OpenEntry();
-  WaitUntil([&] { return Shows(Format("{0}점", points)) && Shows("입장권 4 / 5"); });
+  WaitUntil([&] { return Shows(Format("{0}점", points)) && Shows("입장권 3 / 5"); });
 
   Restart(6 * 24 + 20.9);  // Monday before nine
   OpenEntry();
@@ -267,22 +257,6 @@ TEST_F(ArenaTest, PointsThatTheServiceDoesNotTakeAreKeptAndStaked) {
   ASSERT_TRUE(대전하기());
   PassHours(0.1);
   EXPECT_EQ(posted(), 160) << "the stake isn't given back by what waited";
-}
-
-TEST_F(ArenaTest, ATicketOfYesterdayIsNoSixthToday) {
-  SignIn(PlayerKind::Late);
-  kArenaTickets.Renew();
-  ASSERT_TRUE(대전찾기());
-  PassDays(1);
-  kArenaTickets.Renew();
-  EndAbandonedSearch();
-  EXPECT_EQ(arena().Enter_Ticket, 5);
-  ASSERT_TRUE(대전찾기());
-  PassDays(1);
-  kArenaTickets.Renew();
-  Frames(2);
-  KillAndRestart();
-  EXPECT_EQ(arena().Enter_Ticket, 5);
 }
 
 TEST_F(ArenaTest, AKilledDuelHasCostItsStakeAndItsTicket) {

@@ -134,32 +134,23 @@ TEST_F(GoldCaveTest, SpendsFreeEntriesBeforeKeys) {
   EXPECT_EQ(cave().GD_Ticket, 1);
 }
 
-TEST_F(GoldCaveTest, WhoseGameEndsInARunGetsItsEntryBack) {
-  for (const auto& [free, keys, killed] : {std::tuple(2, 1, false), {0, 1, false}, {2, 1, true}, {0, 1, true}}) {
+TEST_F(GoldCaveTest, AnEntryIsSpentAndAClosedGameCountsItsRun) {
+  for (const bool killed : {false, true}) {
     StartInMainScene();
-    cave().Init_DateTime = DataManager::Now().AddDays(1);
-    cave().GD_Enter_Count = free;
-    cave().GD_Ticket = keys;
+    kGoldCaveEntries.Renew();
+    cave().GD_Enter_Count = 0;
+    cave().GD_Ticket = 3;
     ASSERT_TRUE(EnterGoldCave());
     Arrive("GoldDungeon");
-    Wait(10);  // longer than between two saves
+    run().TotalDamage = Power(10, 33);
+    Wait(2);
+    const int spinel = player().spinel;
     killed ? Kill() : Quit();
     SignIn();
-    EXPECT_EQ(std::pair(*cave().GD_Enter_Count, *cave().GD_Ticket), std::pair(free, keys));
+    EXPECT_EQ(cave().GD_Ticket, 2);
+    EXPECT_EQ(player().spinel > spinel, !killed);
     Quit();
   }
-}
-
-TEST_F(GoldCaveTest, ARefusedGiftOfKeysLeavesTheOneThatWasPaid) {
-  StartInMainScene();
-  kGoldCaveEntries.Renew();
-  cave().GD_Enter_Count = 0;
-  cave().GD_Ticket = 3;
-  ASSERT_TRUE(EnterGoldCave());
-  Arrive("GoldDungeon");
-  Refuse("transaction");
-  EXPECT_FALSE(PaidAction({.gain = {{Reword::황금열쇠, 5}}, .requests = {backend::ServerStatus()}}).Run());
-  EXPECT_EQ(cave().GD_Ticket, 2);
 }
 
 TEST_F(GoldCaveTest, WhoseGameEndsAtTheResultHasHisGold) {

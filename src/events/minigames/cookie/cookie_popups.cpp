@@ -38,7 +38,6 @@ struct CookieHouseBreaking_Info : PopUp_abstract {
     Part<Panel> card;
     Part<Text> grade, Buff_Text;
     Part<Toggle> Lock_Toggle;
-    bool is_good = false;
   };
   std::array<Slot, kCookieSlots> 버프_아이템들;
   Part<Text> Synergy_Main_Panal, Synergy_Reset_Panal;
@@ -62,7 +61,6 @@ struct CookieHouseBreaking_Info : PopUp_abstract {
     const float value = house.Event_CookieHouseBreaking_Buffs[index];
     const CookieGrade grade = Event_CookieHouseBreaking_BuffValue_To_BuffRate(kind, value);
     Slot& slot = 버프_아이템들[index];
-    slot.is_good = grade >= CookieGrade::S;
     slot.card->look = GradeCard(RarityOf(grade));
     slot.grade->Set(InColor(EnumName(grade), GradeColor(RarityOf(grade))));
     slot.Buff_Text->Fill(NameOf(kind), value);
@@ -83,10 +81,7 @@ struct CookieHouseBreaking_Info : PopUp_abstract {
     }
   }
 
-  // Only a good buff is worth a question, as a player rolls again and again.
   void AskReroll() {
-    const auto would_lose = [](const Slot& slot) { return slot.is_good && !slot.Lock_Toggle->IsOn(); };
-    if (std::ranges::none_of(버프_아이템들, would_lose)) return Reroll();
     const auto yes = [self = Ref(this)] {
       if (self) self->Reroll();
     };

@@ -197,7 +197,7 @@ const Template kScene(Template::Kind::Scene, "SecretGate", [](Object& scene) {
 });
 const SceneMood kMood("SecretGate", SceneMood::kBright);
 
-const Template kResult = ResultPopup(kResultPopup, kGame, 60, [] {
+const Template kResult = ResultPopup(kResultPopup, kGame, 0, [] {
   GateRun run;
   run.Current_Floor = 4;
   run.re_entry = true;

@@ -6,10 +6,7 @@ namespace {
 
 using R = RockPaperScissors;
 const TableOf<R> kRockPaperScissors({"WelcomeFall_2", 9}, [](TableOf<R>& table) {
-  table.Column("RockPaperScissors_Info", &R::Event_RockPaperScissors_Info)
-      .Column("RockPaperScissors_Count", In(&R::Event_RockPaperScissors_Count, &PlaysOfTheDay::count))
-      .AtLeast(0)
-      .Column("RockPaperScissors_DayEnds", In(&R::Event_RockPaperScissors_Count, &PlaysOfTheDay::day_ends));
+  table.Column("RockPaperScissors_Info", &R::Event_RockPaperScissors_Info);
 });
 
 // The table exists without columns.

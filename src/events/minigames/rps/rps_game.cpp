@@ -47,7 +47,7 @@ std::span<const Perk<RpsGame>> RpsGame::Perks() {
   return kPerks;
 }
 
-RpsGame::RpsGame(int plays) : before_(Record().Event_RockPaperScissors_Score) { ApplyPerks(*this, Perks(), plays); }
+RpsGame::RpsGame(int plays) { ApplyPerks(*this, Perks(), plays); }
 
 void RpsGame::RollBonus() {
   bonusScore = Chance("rock paper scissors").Happens(Times_3)   ? 3
@@ -64,24 +64,22 @@ Verdict RpsGame::Play(Hand own, Hand rival) {
     --Life;
   } else {
     Score = MultiplyClamped(AddClamped(Score, 1), verdict == Verdict::Win ? 2 * bonusScore : 1);
-    kRpsRanking.Keep(Sum());
   }
   return verdict;
 }
 
 bool RpsGame::Finish() {
   if (std::exchange(Is_AddScore, false)) Score = AddClamped(Score, Score / 5);
-  return kRpsRanking.Post(Record().Event_RockPaperScissors_Score = Sum());
+  int64_t& sum = Record().Event_RockPaperScissors_Score;
+  sum = AddClamped(kRpsRanking.SeasonEnd() == season_end_ ? sum : 0, Score);
+  return kRpsRanking.Post(sum);
 }
-
-int64_t RpsGame::Sum() const { return AddClamped(kRpsRanking.SeasonEnd() == season_end_ ? before_ : 0, Score); }
 
 bool EnterRockPaperScissors() {
   RockPaperScissors& record = Record();
-  const Json log{{"가위바위보", record.Event_RockPaperScissors_Count.Today()},
-                 {"점수", record.Event_RockPaperScissors_Score}};
+  const Json log{{"가위바위보", record.Event_RockPaperScissors_Count}, {"점수", record.Event_RockPaperScissors_Score}};
   return EnterGame(kRockPaperScissors, ReadInto(record.Event_RockPaperScissors_Score, kRpsRanking),
-                   {.log = {EventLogName(), log}, .change = [&] { record.Event_RockPaperScissors_Count.Add(); }});
+                   {.log = {EventLogName(), log}, .change = [&] { ++record.Event_RockPaperScissors_Count; }});
 }
 
 bool SaveIntroduction(const std::string& text) {

@@ -26,9 +26,7 @@ struct RpsGame {
   int bonusScore = 1;
 
  private:
-  int64_t Sum() const;  // with the season's games before it
   const engine::ServerTime season_end_ = kRpsRanking.SeasonEnd();
-  const int64_t before_;
 };
 
 bool EnterRockPaperScissors();  // pays for a game

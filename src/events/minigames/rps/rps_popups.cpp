@@ -47,7 +47,7 @@ struct MiniGame_Info : PopUp_abstract {
 const Template kEntry = GamePopup<MiniGame_Info>(kGame, {Reword::이벤트코인}, [](Ui& ui, MiniGame_Info& popup) {
   HowToPlay(ui, kGame);
   Ranks(ui, kRpsRanking);
-  Object* perks = PerkPanel(ui, RpsGame::Perks(), Game().Of<RockPaperScissors>().Event_RockPaperScissors_Count.Today());
+  Object* perks = PerkPanel(ui, RpsGame::Perks(), Game().Of<RockPaperScissors>().Event_RockPaperScissors_Count);
   popup.IntroductionObj = SidePanel(ui, "자기소개", [&] {
     ui.Text("소개안내", theme::kCentered);
     popup.Introduction = ui.Input("소개입력", kLongestIntroduction);
@@ -100,7 +100,7 @@ struct RockPaperScissorsMiniGame : PopUp_abstract {
   Part<Text> NickName_text, Introduce_text, countdownText, Continue_Text, Times__Popup, score, life, chances;
   Part<Tabs> picks;
   Part<Button> description;
-  RpsGame game{Game().Of<RockPaperScissors>().Event_RockPaperScissors_Count.Today()};
+  RpsGame game{Game().Of<RockPaperScissors>().Event_RockPaperScissors_Count};
   bool picking = true;
 
   void Started() override {
@@ -132,11 +132,10 @@ struct RockPaperScissorsMiniGame : PopUp_abstract {
   void Leave() {
     const auto leave = [self = Ref(this)] {
       if (!self) return;
-      EntryIsPlayed();
       self->Close();
       ReturnToMinigames(kGame);
     };
-    game.IsOver() ? leave() : AskToLeave(Loss::Entry, leave);
+    game.IsOver() ? leave() : AskToLeave(Loss::RunAndEntry, leave);
   }
 
   void ShowGame() {
@@ -184,7 +183,6 @@ struct RockPaperScissorsMiniGame : PopUp_abstract {
       SoundManager::Effect_Play(System_Type::포인트및능력치누르기);
     }
     picking = false;
-    EntryIsPlayed();
     const auto pick = static_cast<Hand>(picks->Selected());
     const Hand answer = RpsGame::RivalsPick();
     own.Open(pick);

@@ -1,9 +1,9 @@
 #pragma once
-#include "events/minigames/plays_of_the_day.h"
+#include "prelude.h"
 
 // The slime-evasion game. Its best score stands in its ranking alone.
 class SlimeEvasion {
  public:
   int64_t TotalScore = 0;
-  PlaysOfTheDay PlayCount;
+  int PlayCount = 0;  // runs since the app was started, by which he has his perks
 };

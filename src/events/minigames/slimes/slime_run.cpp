@@ -4,7 +4,6 @@
 #include "engine/base/random.h"
 #include "events/minigames/slimes/slime_evasion.h"
 #include "server/rankings.h"
-#include "server/tables/table.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 
@@ -23,11 +22,7 @@ static const RankingEntry kSlimePrizes([] { return kSlimeRanking.Describe("슬�
 
 namespace {
 
-const TableOf<SlimeEvasion> kTable({"WelcomeFall_2", 10}, [](TableOf<SlimeEvasion>& table) {
-  table.Column("Slime_PlayCount", In(&SlimeEvasion::PlayCount, &PlaysOfTheDay::count))
-      .AtLeast(0)
-      .Column("Slime_DayEnds", In(&SlimeEvasion::PlayCount, &PlaysOfTheDay::day_ends));
-});
+const RecordOf<SlimeEvasion> kRecord;
 
 struct SlimeEvasion_Data {
   double Percentage;  // its share of what falls
@@ -142,7 +137,6 @@ std::vector<_Reword_Item> Run::Prize() const {
 }
 
 GameRanking::Posted Run::Finish() const {
-  EntryIsPlayed();
   Json log = Json::object();
   for (const SlimeEvasion_Data& data : kItemDatas) {
     if (data.goods) log[EnumName(*data.goods)] = 0;
@@ -151,13 +145,13 @@ GameRanking::Posted Run::Finish() const {
   log["획득점수"] = TotalScore;
   log["진행시간"] = Format("{0:0.00}초", RunningTime);
   SlimeEvasion& record = Game().Of<SlimeEvasion>();
-  PaidAction{.change = [&] { record.PlayCount.Add(); }, .gain = Prize(), .log_after = {EventLogName(), log}}.Run();
+  PaidAction{.change = [&] { ++record.PlayCount; }, .gain = Prize(), .log_after = {EventLogName(), log}}.Run();
   return kSlimeRanking.PostBest(record.TotalScore, TotalScore);
 }
 
 bool EnterSlimeEvasion() {
   SlimeEvasion& record = Game().Of<SlimeEvasion>();
-  const Json log{{"슬라임입장", record.PlayCount.Today()}, {"zu코인", EventCoins()}};
+  const Json log{{"슬라임입장", record.PlayCount}, {"zu코인", EventCoins()}};
   return EnterGame(kSlimeEvasion, ReadInto(record.TotalScore, kSlimeRanking), {.log = {EventLogName(), log}},
                    "SlimeEvasion");
 }

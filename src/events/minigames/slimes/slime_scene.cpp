@@ -4,6 +4,7 @@
 #include "engine/motion/flourish.h"
 #include "events/minigames/game_screens.h"
 #include "events/minigames/slimes/slime_evasion.h"
+#include "shell/hooks.h"
 #include "shell/public_library.h"
 #include "shell/scene_view.h"
 #include "shell/sound_manager.h"
@@ -32,14 +33,19 @@ GameOutcome Outcome(const Run& run, GameRanking::Posted posted) {
           .posted = posted};
 }
 
+// Who closes the game within a run has what he has reached.
+const OnClosing kEndsRun([] {
+  if (SlimeScene* scene = World::Exists() ? World::Get().Find<SlimeScene>() : nullptr) scene->End();
+});
+
 const Template kEntry = GamePopup(kGame, {Reword::이벤트코인}, [](Ui& ui, PopUp_abstract&) {
   HowToPlay(ui, kGame);
   Ranks(ui, kSlimeRanking);
-  Object* perks = PerkPanel(ui, Run::Perks(), Game().Of<SlimeEvasion>().PlayCount.Today());
+  Object* perks = PerkPanel(ui, Run::Perks(), Game().Of<SlimeEvasion>().PlayCount);
   EnterRow(ui, kGame, EnterSlimeEvasion, [&] { PanelButton(ui, "혜택", perks); });
 });
 
-const Template kResult = ResultPopup(kResultPopup, kGame, 60, [] {
+const Template kResult = ResultPopup(kResultPopup, kGame, 0, [] {
   Run run(0);
   for (const auto type : {스피넬, 영혼석, 유물잔해, 어빌리티석, 찢어진비급서, 용병의징표})
     run.items.push_back({type, 0, 2});
@@ -71,7 +77,7 @@ const SceneMood kMood("SlimeEvasion", SceneMood::kBright);
 
 }  // namespace
 
-SlimeScene::SlimeScene() : run(Game().Of<SlimeEvasion>().PlayCount.Today()) {}
+SlimeScene::SlimeScene() : run(Game().Of<SlimeEvasion>().PlayCount) {}
 
 void SlimeScene::Started() {
   WhileAlive(run.Landed, [this](const Item& item) { splats_.push_back({item}); });
@@ -92,9 +98,14 @@ Routine SlimeScene::Play() {
   hero->figure->rig->Flash(0.4f);
   World::Get().camera.Shake(0.2f, 0.4f);
   SoundManager::Effect_Play(System_Type::도전동굴패배);
-  const GameOutcome outcome = Outcome(run, run.Finish());
+  End();
   co_await Seconds(1);
-  OpenResult(kResultPopup, outcome);
+  OpenResult(kResultPopup, Outcome(run, *posted_));
+}
+
+void SlimeScene::End() {
+  run.isDeathEvent = true;
+  if (!posted_) posted_ = run.Finish();
 }
 
 void SlimeScene::Frame() {

@@ -27,7 +27,6 @@ void MiniGame_War_Manager::GameReady() {
 
 void MiniGame_War_Manager::GameStart(Team team) {
   if (SelectTeam) return;
-  EntryIsPlayed();
   SelectTeam = team;
   ++Round;
   battle->GameStart();
@@ -40,9 +39,7 @@ void MiniGame_War_Manager::Step(float seconds) {
   const bool decided = IsDecided();
   battle->Step(seconds);
   Current_Score += before - living();
-  if (decided || !IsDecided() || IsLost()) return;
-  Current_Score += Base_Score * Round;
-  if (Current_Score > Game().Of<MiniGameWar>().TotalScore) kWarRanking.Keep(Current_Score);
+  if (!decided && IsDecided() && !IsLost()) Current_Score += Base_Score * Round;
 }
 
 GameRanking::Posted MiniGame_War_Manager::ServerSave() const {

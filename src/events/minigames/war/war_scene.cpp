@@ -133,7 +133,7 @@ const Template kScene(Template::Kind::Scene, "MiniGameWar", [](Object& scene) {
     field.scale = {0.92f, 0.92f};  // so that the largest armies stand on the screen
     screen.view = &BattleView::Make(field);
     Hud(object, kGame, [&](Ui& ui) {
-      LeaveButton(ui, Loss::Entry);
+      LeaveButton(ui);
       ui.Panel(
           theme::kRibbon,
           {.width = 380, .flow = Flow::Column, .gap = 2, .padding = {20, 10}, .anchor = {0.5f, 0}, .offset = {0, 20}},
@@ -160,7 +160,6 @@ const Template kEntry = GamePopup(kGame, {Reword::이벤트코인}, [](Ui& ui, P
   EnterRow(ui, kGame, EnterMiniGameWar);
 });
 
-const Template kResult =
-    ResultPopup(kResultPopup, kGame, 60, [] { return Outcome(652, 4, GameRanking::Posted::Best); });
+const Template kResult = ResultPopup(kResultPopup, kGame, 0, [] { return Outcome(652, 4, GameRanking::Posted::Best); });
 
 }  // namespace

@@ -7,7 +7,6 @@
 #include "modes/challenges/raid/raid_state.h"
 #include "modes/hub/allowance.h"
 #include "modes/hub/hub_tile.h"
-#include "modes/hub/mode_entry.h"
 #include "modes/mode_curves.h"
 #include "player/stats/calculate_manager.h"
 #include "server/charts/chart.h"
@@ -50,10 +49,7 @@ const ChartOf<Boss> kChart(
 const TableRules kAllRadeRules{"AllRade", {.order = 703}};
 const TableOf<RaidState> kTable("AllRade", [](TableOf<RaidState>& table) {
   table.Column("Enter_InitTime", &RaidState::allRadeMonster_Enter_InitTime, &DataManager::Now)
-      .Custom(
-          "Enter_Check", [](RaidState& raid) { return raid.allRadeMonster_Enter_Check && !EntryIsOpen(kRaid.tile); },
-          [](RaidState& raid, const Json& json) { FromJson(json, raid.allRadeMonster_Enter_Check); },
-          [](RaidState& raid) { raid.allRadeMonster_Enter_Check = false; })
+      .Column("Enter_Check", &RaidState::allRadeMonster_Enter_Check)
       .Column("Game_InitDate", &RaidState::allRadeMonster_Game_InitDate, [] { return DataManager::Now().AddDays(-1); })
       .Column("BossPatten_Number", &RaidState::allRadeMonster_BossPatten_Number)
       .Column("MyTeam", &RaidState::allRadeMonster_MyTeam)

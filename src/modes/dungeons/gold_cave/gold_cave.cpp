@@ -22,32 +22,17 @@ constexpr const char* kLog = "황금동굴입장";
 Stage& Cave() { return Game().Of<Stage>(); }
 
 struct GoldCaveRun {
-  EntrySplit paid{0, 0};  // for the run that is on
-  BigInteger unpaid;      // the total of one that has ended
+  BigInteger unpaid;  // the total of a run that has ended
 };
 const TableOf<GoldCaveRun> kRun({"Stage", 1}, [](TableOf<GoldCaveRun>& table) {
   table.Column("GD_Unpaid", &GoldCaveRun::unpaid).AtLeast(0);
 });
 GoldCaveRun& Run() { return Game().Of<GoldCaveRun>(); }
 
-// How the entry of the running one was paid; nothing without one.
-EntrySplit OpenEntry() { return EntryIsOpen(kGoldCave) ? Run().paid : EntrySplit(0, 0); }
-
 const TableOf<Stage> kCave({"Stage", 2}, [](TableOf<Stage>& table) {
-  table
-      .Custom(
-          "GD_Enter_Count", [](Stage& cave) { return cave.GD_Enter_Count + OpenEntry().free; },
-          [](Stage& cave, const Json& left) {
-            cave.GD_Enter_Count = std::max(ReadWhole<int>(left) - OpenEntry().free, 0);
-          },
-          [](Stage& cave) { cave.GD_Enter_Count = 0; })
+  table.Column("GD_Enter_Count", &Stage::GD_Enter_Count)
       .AtLeast(0)
-      .Custom(
-          "GD_Ticket", [](Stage& cave) { return AddClamped(*cave.GD_Ticket, OpenEntry().tickets); },
-          [](Stage& cave, const Json& keys) {
-            cave.GD_Ticket = std::max(ReadWhole<int>(keys) - OpenEntry().tickets, 0);
-          },
-          [](Stage& cave) { cave.GD_Ticket = 0; })
+      .Column("GD_Ticket", &Stage::GD_Ticket)
       .AtLeast(0)
       .Column("SaveSpinel", &Stage::SaveSpinel)
       .AtLeast(0)
@@ -90,7 +75,7 @@ PaidAction Payment(const BigInteger& total, Reword wish, int runs, int entries, 
   PaidAction action{.change =
                         [=] {
                           Cave().GD_Enter_Count -= spent.free;
-                          Run() = {.paid = spent};
+                          Run().unpaid = 0;
                           Tell(Deed::GoldCaveDamaged, Digits(total) - 1);
                           Tell(Deed::GoldCaveFinished, runs);
                         },
@@ -189,11 +174,7 @@ bool EnterGoldCave() {
   const EntrySplit spent(1, Cave().GD_Enter_Count);
   return EnterMode(kGoldCave, "GoldDungeon",
                    {.price = {{Reword::황금열쇠, spent.tickets}},
-                    .change =
-                        [&] {
-                          Cave().GD_Enter_Count -= spent.free;
-                          Run().paid = spent;
-                        },
+                    .change = [&] { Cave().GD_Enter_Count -= spent.free; },
                     .log_after = {kLog, {{"티켓개수", Cave().GD_Ticket - spent.tickets}}}});
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 #include "modes/hub/allowance.h"
 #include "modes/hub/hub_tile.h"
-#include "modes/hub/mode_entry.h"
 
 // The gold cave: thirty seconds against a golden target, paid by the damage dealt. Its counters are `Stage`'s.
 
