@@ -1,5 +1,4 @@
 #include "engine/base/format.h"
-#include "engine/base/numbers.h"
 #include "events/event.h"
 #include "events/event2.h"
 #include "events/event_missions.h"
