@@ -85,7 +85,7 @@ struct Ability_Info : PopUp_abstract {
   std::array<Material_Box*, 3> tickets{};  // for the merits, the demerit, and all
 
   AutoRoll run;
-  LineLocks locks{};  // of whichever preset is on view
+  LineLocks locks{};                         // of whichever preset is on view
   std::map<Ablity_type, Ablity_Rate> least;  // as chosen, also for types that aren't wanted now
   Ablity_type RateSelectIndex{};
 
