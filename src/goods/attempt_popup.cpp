@@ -167,8 +167,7 @@ void AttemptPopup::ShowTotals(const AttemptRun& run) {
   for (Text* text : totals->GetAllBelow<Text>()) text->wrap = false;
 }
 
-void AttemptScreen(Ui& outer, AttemptPopup& popup, const HeadLook& head, const Ui::Fill& beside,
-                   int LocalData::* kept) {
+void AttemptScreen(Ui& outer, AttemptPopup& popup, const HeadLook& head, const Ui::Fill& beside) {
   popup.head = Head(outer, head);
   Ui ui(outer.Here(), kPartTexts);
   ui.Free({.height = 200}, [&] {
@@ -190,7 +189,7 @@ void AttemptScreen(Ui& outer, AttemptPopup& popup, const HeadLook& head, const U
     popup.totals = ui.Row({.height = 36, .gap = 8}, nullptr);
     popup.hint = ui.Text("결과안내", theme::kNote, {.apart = true});
   });
-  popup.버튼선택들 = Amounts(ui, {1, 5, 10, 20, 30}, {.gap = 8}, kept);
+  popup.버튼선택들 = Amounts(ui, {1, 5, 10, 20, 30}, {.gap = 8});
   // The screen's own buttons take their texts from its own table.
   outer.Row({.gap = 12}, [&] {
     if (beside) beside();

@@ -58,6 +58,5 @@ class AttemptPopup : public PopUp_abstract {
   void ShowTotals(const AttemptRun& run);
   std::vector<Value> before_;  // the last press
 };
-// `beside` puts further buttons before the one that reinforces. With `kept` it begins with the last choice of attempts.
-void AttemptScreen(engine::Ui& ui, AttemptPopup& popup, const HeadLook& head, const engine::Ui::Fill& beside = nullptr,
-                   int LocalData::* kept = nullptr);
+// `beside` puts further buttons before the one that reinforces.
+void AttemptScreen(engine::Ui& ui, AttemptPopup& popup, const HeadLook& head, const engine::Ui::Fill& beside = nullptr);

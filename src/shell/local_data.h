@@ -15,10 +15,8 @@ class LocalData {
   engine::Property<bool> Is_AttackEffect = true;
   engine::Property<engine::ServerTime> Notice_Init_DateTime = TwoDaysAgo();
   engine::Property<engine::ServerTime> Notice_Guild_Init_DateTime = TwoDaysAgo();
-  std::vector<int> Reword_View_OnOff = {0, 2, 3};  // the goods pinned to the goods bar, the oldest first
-  bool Is_Icon_Close = false;                      // the foldable icons are folded
-  int Stat_Amount = 0, Passive_Amount = 0, WeaponTrait_Amount = 0, ManualTrait_Amount = 0;  // levels a tap, by place
-  int Weapon_Attempts = 0, Awakening_Attempts = 0, Armour_Attempts = 0, Pet_Attempts = 0;   // the same of attempts
+  std::vector<int> Reword_View_OnOff = {0, 2, 3};          // the goods pinned to the goods bar, the oldest first
+  bool Is_Icon_Close = false;                              // the foldable icons are folded
   std::vector<int> Last_Look;                              // the hero's, in numbers, for the title
   bool Is_Units_Explained = false;                         // what "A" after a number means
   bool Is_OldLogin = false;                                // language and server were chosen once
@@ -45,16 +43,8 @@ class LocalData {
                       StoredMember{"Guild_Time", &Self::Notice_Guild_Init_DateTime},
                       StoredMember{"Reword_Custom", &Self::Reword_View_OnOff},
                       StoredMember{"Is_Icon_Close", &Self::Is_Icon_Close},
-                      StoredMember{"Stat_Amount", &Self::Stat_Amount},
-                      StoredMember{"Passive_Amount", &Self::Passive_Amount},
-                      StoredMember{"WeaponTrait_Amount", &Self::WeaponTrait_Amount},
-                      StoredMember{"ManualTrait_Amount", &Self::ManualTrait_Amount},
                       StoredMember{"Last_Look", &Self::Last_Look},
                       StoredMember{"Units_Explained", &Self::Is_Units_Explained},
-                      StoredMember{"Weapon_Attempts", &Self::Weapon_Attempts},
-                      StoredMember{"Awakening_Attempts", &Self::Awakening_Attempts},
-                      StoredMember{"Armour_Attempts", &Self::Armour_Attempts},
-                      StoredMember{"Pet_Attempts", &Self::Pet_Attempts},
                       StoredMember{"Is_FirstLogin", &Self::Is_OldLogin},
                       StoredMember{"SelectServer", &Self::SelectServer},
                       StoredMember{"SelectLanguage", &Self::SelectLanguage}};

@@ -1,8 +1,5 @@
 #include "shell/tabs.h"
 
-#include "server/data_manager.h"
-#include "shell/game_manager.h"
-#include "shell/local_data.h"
 #include "shell/sound_manager.h"
 
 using namespace engine;
@@ -34,17 +31,7 @@ void InfoTab_Condition::Lock_Check() {
   for (size_t i = 0; i < 자물쇠이미지들.size(); ++i) 자물쇠이미지들[i]->Show(!단계별조건가져오기(static_cast<int>(i)));
 }
 
-void Info_Counting::Created() {
-  Tabs::Created();
-  if (!kept) return;
-  Select(std::clamp((Game().Of<LocalData>()).*kept, 0, static_cast<int>(Count()) - 1));
-  WhileAlive(Changed, [this](int index) {
-    (Game().Of<LocalData>()).*kept = index;
-    DataManager::instance->_LocalSave();
-  });
-}
-
-Info_Counting* Amounts(Ui& ui, std::vector<int> amounts, const Box& box, int LocalData::* kept) {
+Info_Counting* Amounts(Ui& ui, std::vector<int> amounts, const Box& box) {
   Info_Counting* counting = nullptr;
   ui.Row(box, [&] {
     counting = ui.Tabs<Info_Counting>();
@@ -55,7 +42,6 @@ Info_Counting* Amounts(Ui& ui, std::vector<int> amounts, const Box& box, int Loc
       counting->Add(*button);
     }
     counting->amounts = std::move(amounts);
-    counting->kept = kept;
   });
   return counting;
 }

@@ -37,17 +37,11 @@ class InfoTab_Condition : public engine::Tabs {
   std::vector<engine::Object*> 자물쇠이미지들;
 };
 
-class LocalData;
-
 // Chooses one of several amounts, such as how many levels a tap buys.
 class Info_Counting : public engine::Tabs {
  public:
   int Get_ChangeNum() const { return amounts.at(Selected()); }
   std::vector<int> amounts;
-  int LocalData::* kept = nullptr;  // the place of the choice on this device, which then outlasts the game
-
-  void Created() override;
 };
 // A row with a button for each amount ("+10").
-Info_Counting* Amounts(engine::Ui& ui, std::vector<int> amounts, const engine::Box& box = {.gap = 8},
-                       int LocalData::* kept = nullptr);
+Info_Counting* Amounts(engine::Ui& ui, std::vector<int> amounts, const engine::Box& box = {.gap = 8});

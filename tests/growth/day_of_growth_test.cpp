@@ -3,7 +3,6 @@
 #include "growth/armour/armour_state.h"
 #include "growth/potential/potential.h"
 #include "growth/runes/rune_workshops.h"
-#include "shell/local_data.h"
 #include "shell/parts/amount_picker.h"
 #include "social/mail/mail.h"
 #include "store/purchases/products.h"
@@ -46,8 +45,6 @@ TEST_F(DayOfGrowthTest, TakesFewTouches) {
     missions.ClearedEventMissions.at(i) = false;
     missions.ClearedEventMissionsCount.at(i) = Get_Event_Mission_Datas()[i].maxCount;
   }
-  // As he chose them yesterday.
-  game.Of<LocalData>().Weapon_Attempts = game.Of<LocalData>().Armour_Attempts = 4;
 
   Begin("10 letters");
   Touch("우편함");
@@ -94,14 +91,14 @@ TEST_F(DayOfGrowthTest, TakesFewTouches) {
   Begin("3 presses each at weapon and armour");
   Touch("장비");
   for (const auto& [tab, open] : {std::pair{"무기", "강화하기"}, {"방어구", "레벨 업"}}) {
-    All({tab, open});
+    All({tab, open, "+30"});
     Touch("강화", 9);
     Wait(3);
     PopupManager::AllClose_PopUp();
     ++touches;  // ×
   }
 
-  touches.ExpectAtMost(72);
+  touches.ExpectAtMost(74);
 }
 
 }  // namespace

@@ -17,6 +17,7 @@
 #include "server/mail_rows.h"
 #include "shell/local_data.h"
 #include "shell/red_dot.h"
+#include "shell/tabs.h"
 #include "stand/finger_player.h"
 #include "store/purse.h"
 #include "store/store.h"
@@ -308,10 +309,11 @@ TEST_F(QuestTest, TheFingerBuysStatLevelsInBulkWhereThatCostsNoMore) {
     game.Of<Quest>().Sub_Index = 0;
     FollowFingerTo({1, 1}, 15);
   };
+  const auto chosen = [] { return World::Get().FindAll<Info_Counting>().at(0)->Selected(); };
   buy(160'000, 3000);
-  EXPECT_GT(game.Of<LocalData>().Stat_Amount, 0);
+  EXPECT_GT(chosen(), 0);
   buy(80, 50);  // where fifty at once cost five times as much
-  EXPECT_EQ(game.Of<LocalData>().Stat_Amount, 0);
+  EXPECT_EQ(chosen(), 0);
   EXPECT_GT(*game.Of<PlayerInfo>().gold, 0);
 
   // With no attack left to save for, the next row may take all.

@@ -85,18 +85,17 @@ struct Ability_Info : PopUp_abstract {
   std::array<Material_Box*, 3> tickets{};  // for the merits, the demerit, and all
 
   AutoRoll run;
-  std::array<LineLocks, std::tuple_size_v<decltype(AbilityState::ability_List)>> locks{};  // by preset
+  LineLocks locks{};                         // of whichever preset is on view
   std::map<Ablity_type, Ablity_Rate> least;  // as chosen, also for types that aren't wanted now
   Ablity_type RateSelectIndex{};
 
   int CurrentNumber() const { return presets->Selected() + 1; }
-  LineLocks& Locks() { return locks.at(presets->Selected()); }
 
   void Created() override {
     AbilityState& abilities = Abilities();
     WhileAlive(presets->Changed, [this](int) { Init(); });
     for (size_t i = 0; i < kMerits; ++i) {
-      WhileAlive(items[i].lock->Changed, [this, i](bool on) { Locks()[i] = on; });
+      WhileAlive(items[i].lock->Changed, [this, i](bool on) { locks[i] = on; });
     }
     WhileShown(abilities.Ability_Rate, [this](Ablity_Rate rate) { Set_Rate_Price(rate); });
     WhileShown(abilities.Ability_Apply_Number, [this](int) { Init(); });
@@ -107,7 +106,6 @@ struct Ability_Info : PopUp_abstract {
 
   void Init() {
     for (size_t i = 0; i < items.size(); ++i) items[i].Setting(Abilities().Get_Ablity(CurrentNumber())[i]);
-    for (size_t i = 0; i < kMerits; ++i) items[i].lock->Set(Locks()[i]);
     tickets[0]->Setting(Merit_Use_Ticket(CurrentNumber()));
     tickets[1]->Setting(DeMerit_Use_Ticket(CurrentNumber()));
     tickets[2]->Setting(RollWithTicket(CurrentNumber(), {}));
@@ -151,7 +149,7 @@ struct Ability_Info : PopUp_abstract {
   }
 
   void Check_Before_Roll() {
-    const auto roll = [popup = Ref(this)] { return RollWithTicket(popup->CurrentNumber(), popup->Locks()); };
+    const auto roll = [popup = Ref(this)] { return RollWithTicket(popup->CurrentNumber(), popup->locks); };
     if (Chagne_Merit_Ablity_Index(CurrentNumber()).empty()) {
       const auto show = [popup = Ref(this)] { popup->RollIn(); };
       ConfirmBox{.text = Say("질문_최고등급"), .picture = "🎲", .action = roll, .yes = show}.Open();
@@ -203,7 +201,7 @@ struct Ability_Info : PopUp_abstract {
 
   void AskToStart() {
     run.preset = CurrentNumber();
-    run.locks = Locks();
+    run.locks = locks;
     std::string question =
         run.wishes.empty() ? Say("질문_한번") : Say("질문_자동", run.NextRoll().Price().front().Count);
     if (run.IsMet()) question += "\n" + InColor(Say("등급존재알림"), theme::kRed);

@@ -12,7 +12,6 @@
 #include "shell/parts/lines.h"
 #include "shell/parts/time_left.h"
 #include "shell/popup.h"
-#include "shell/public_library.h"
 #include "shell/sound_manager.h"
 #include "shell/texts_of.h"
 
@@ -374,13 +373,6 @@ struct Ability_BlackMarket_Panel : PopUp_abstract {
     return stat ? NowAndNext(percent(Abilities().Ability_한계돌파[*stat]), percent(BlackMarket::LevelAfter(entry)))
                 : "";
   }
-  static std::string AllGains() {
-    std::string lines;
-    for (const Ablity_Struct& entry : Abilities().BlackMarket_아이탬목록) {
-      lines += (lines.empty() ? "" : "\n") + GameManager::EnumToString(entry.Ablity_Type) + "  " + Gain(entry);
-    }
-    return lines;
-  }
 
   void Sell(const Material_Box& price, const std::string& what, PaidAction (*offer)()) {
     price.button->OnClick([this, what, offer] {
@@ -389,9 +381,8 @@ struct Ability_BlackMarket_Panel : PopUp_abstract {
                  .picture = "🏮",
                  .action = offer,
                  .yes =
-                     [popup = Ref(this), offer, gains = AllGains()] {
+                     [popup = Ref(this), offer] {
                        if (offer != BlackMarket::Buy) return popup->아이템텍스트정보가져오기();
-                       Publiclibrary::NoticePoPUP(gains);
                        popup->Close();
                        AnnounceStage();
                      }}

@@ -8,7 +8,6 @@
 #include "growth/armour/armour_tabs.h"
 #include "growth/pets/pets.h"
 #include "shell/game_manager.h"
-#include "shell/local_data.h"
 #include "shell/panel_page.h"
 #include "shell/parts/cards.h"
 #include "shell/parts/grades.h"
@@ -95,8 +94,7 @@ struct ArmorResult_Info : AttemptPopup {
 const Template kLevelUp = Popup<ArmorResult_Info>("방어구강화팝업", [](Ui& ui, ArmorResult_Info& popup) {
   AttemptScreen(
       ui, popup,
-      {.title = "제목", .about = "설명", .picture = "🛡️", .color = kSteel, .goods = {Reword::스피넬, Reword::바친제물}},
-      nullptr, &LocalData::Armour_Attempts);
+      {.title = "제목", .about = "설명", .picture = "🛡️", .color = kSteel, .goods = {Reword::스피넬, Reword::바친제물}});
 });
 
 // --- Stars ---

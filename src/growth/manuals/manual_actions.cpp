@@ -64,7 +64,7 @@ PaidAction Manual::Buy() const {
       .conditions = {{Level() < kMostLevel, InfoType::최대강화}},
       .price = {{kPaper, kPaperALevel * (Level() + 1)}},
       .change = [this] { Field() = Special_SwordLevel{Level() + 1}; },
-      .tell = Tell(TextsOf{LocalTableType::스킬}("비급_익힘")),
+      .tell = Tell(InfoType::구매완료),
   };
 }
 

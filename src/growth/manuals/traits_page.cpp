@@ -3,7 +3,6 @@
 #include "growth/manuals/manual_actions.h"
 #include "growth/manuals/manual_pages.h"
 #include "shell/game_manager.h"
-#include "shell/local_data.h"
 #include "shell/parts/grades.h"
 #include "shell/public_library.h"
 #include "shell/tabs.h"
@@ -165,7 +164,7 @@ void TraitsPage(Ui& ui) {
       page.specificContents = ui.Text({}, theme::kBody, {.grow = 1});
       page.why_not = ui.Text({}, theme::Aligned(theme::kLevel, Align::Center), {.height = 82});
       page.purchase = ui.Row({.gap = 14}, [&] {
-        page.upgradeCount = Amounts(ui, {1, 10}, {.grow = 1, .gap = 8}, &LocalData::ManualTrait_Amount);
+        page.upgradeCount = Amounts(ui, {1, 10}, {.grow = 1, .gap = 8});
         page.upgradeCost = PriceButton(ui, "비급_강화", {.width = 260, .height = 82});
         page.upgradeCost->button->ClickWhileHeld();
       });

@@ -6,7 +6,6 @@
 #include "player/player_info.h"
 #include "player/stats/stat_pictures.h"
 #include "shell/game_manager.h"
-#include "shell/local_data.h"
 #include "shell/panel_page.h"
 #include "shell/parts/cards.h"
 #include "shell/parts/grades.h"
@@ -102,8 +101,7 @@ struct Info_Passive : Component {
 void FillPage(Ui& ui, Info_Passive& page) {
   ui.Set({.flow = Flow::Column, .gap = 8, .fill = true});
   PassivePointsLine(ui);
-  page.버튼선택들 =
-      Amounts(ui, {1, 10, 100, 1'000, std::numeric_limits<int>::max()}, {.gap = 8}, &LocalData::Passive_Amount);
+  page.버튼선택들 = Amounts(ui, {1, 10, 100, 1'000, std::numeric_limits<int>::max()}, {.gap = 8});
   page.버튼선택들->At(page.버튼선택들->Count() - 1).SetText("Max");
   page.list = ui.List<sword_abstract>(LevelCell::kHeight - 12, {.grow = 1}, [](Ui& ui, sword_abstract& row) {
     row.cell = LevelRow(

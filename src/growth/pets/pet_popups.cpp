@@ -6,7 +6,6 @@
 #include "growth/pets/pets.h"
 #include "player/stats/stat_pictures.h"
 #include "shell/game_manager.h"
-#include "shell/local_data.h"
 #include "shell/parts/cards.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
@@ -252,8 +251,7 @@ Template UpgradePopup(const char* name, 펫타입 타입) {
                    .about = "설명",
                    .picture = LookOf(타입).picture,
                    .color = LookOf(타입).color,
-                   .goods = {Reword::스피넬, Reword::바친제물}},
-                  nullptr, &LocalData::Pet_Attempts);
+                   .goods = {Reword::스피넬, Reword::바친제물}});
     Ui stage(*popup.stage, kTexts);
     popup.타입 = 타입;
     popup.figure = PetOnScreen(stage, 타입, {.width = 220, .height = 220, .anchor = {0.5f, 1}});

@@ -5,7 +5,6 @@
 #include "goods/paid_action.h"
 #include "growth/weapon/awakening.h"
 #include "growth/weapon/weapon_texts.h"
-#include "shell/local_data.h"
 #include "shell/panel_page.h"
 #include "shell/parts/grades.h"
 #include "shell/public_library.h"
@@ -303,7 +302,7 @@ Template PopupOf(size_t track) {
     HeadLook head{.title = "제목", .picture = "🌟", .color = kLooks[track].color, .goods = {Reword::각성촉진제}};
     const Reword own = AwakeningKinds()[track].goods;
     if (own != Reword::각성촉진제) head.goods = {own, Reword::각성촉진제};
-    AttemptScreen(ui, popup, head, nullptr, &LocalData::Awakening_Attempts);
+    AttemptScreen(ui, popup, head);
   });
 }
 

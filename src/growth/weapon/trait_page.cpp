@@ -3,7 +3,6 @@
 #include "growth/weapon/specificity.h"
 #include "growth/weapon/traits.h"
 #include "growth/weapon/weapon_texts.h"
-#include "shell/local_data.h"
 #include "shell/panel_page.h"
 #include "shell/parts/cards.h"
 #include "shell/parts/grades.h"
@@ -122,8 +121,7 @@ void FillPage(Ui& ui, Info_Specificity& page) {
   ui.Row({.gap = 8}, [&] {
     ui.Panel(theme::kWell, {.width = 220, .height = 48, .padding = {14, 2}},
              [&] { page.CurrentPoint_Text = ui.Text("특성포인트", theme::kLevel); });
-    page.버튼선택들 =
-        Amounts(ui, {1, 10, std::numeric_limits<int>::max()}, {.grow = 1, .gap = 6}, &LocalData::WeaponTrait_Amount);
+    page.버튼선택들 = Amounts(ui, {1, 10, std::numeric_limits<int>::max()}, {.grow = 1, .gap = 6});
     page.버튼선택들->At(2).SetText("MAX");
     Button* InitBtn = ui.Button("특성초기화", theme::kDanger, {.width = 120, .height = 48, .padding = {6, 2}});
     InitBtn->OnClick([] { PopupManager::Open_PopUP("특성초기화"); });

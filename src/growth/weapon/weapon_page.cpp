@@ -7,7 +7,6 @@
 #include "growth/weapon/weapon.h"
 #include "growth/weapon/weapon_texts.h"
 #include "player/stats/calculate_manager.h"
-#include "shell/local_data.h"
 #include "shell/panel_page.h"
 #include "shell/parts/cards.h"
 #include "shell/parts/grades.h"
@@ -252,7 +251,7 @@ const Template kPopup = Popup<WeaponResult_Info>("무기강화팝업", [](Ui& ui
     popup.pass->look = theme::kBlue;
     popup.pass->button->OnClick([&popup] { popup.AskForPass(); });
   };
-  AttemptScreen(ui, popup, head, pass, &LocalData::Weapon_Attempts);
+  AttemptScreen(ui, popup, head, pass);
   popup.picture->object().rotation = 35;
   popup.picture->object().scale = {1.25f, 1.25f};
 });

@@ -5,7 +5,6 @@
 #include "player/stats/stat_pictures.h"
 #include "player/stats/stat_shop.h"
 #include "shell/game_manager.h"
-#include "shell/local_data.h"
 #include "shell/panel_page.h"
 #include "shell/parts/cards.h"
 #include "shell/parts/finger_marks.h"
@@ -135,7 +134,7 @@ void FillPage(Ui& ui, StatShopPanel& panel) {
     for (const Reword kind : {Reword::골드, Reword::영혼석, Reword::백금화})
       ShowGoods(ui, kind, {.width = 0, .height = 40, .grow = 1});
   });
-  panel.shop_Counting = Amounts(ui, {1, 50, 200, 1'000, 10'000}, {.gap = 8}, &LocalData::Stat_Amount);
+  panel.shop_Counting = Amounts(ui, {1, 50, 200, 1'000, 10'000}, {.gap = 8});
   ui.Scroll({.grow = 1, .gap = 10}, [&] {
     for (size_t i = 0; i < StatShop().size(); ++i) {
       ui.Part<Shop_Ability>({.height = 106, .flow = Flow::Row, .gap = 18, .padding = 14}, [&](Shop_Ability& part) {

@@ -30,6 +30,7 @@ TEST_F(ManualsTest, FromTheFirstManualToATraitAndBack) {
   Tap("스킬");
   Tap("비급");
   for (int level = 0; level < 36; ++level) Tap("배우기");
+  EXPECT_EQ(Notice(), NoticeOf(InfoType::구매완료));
   EXPECT_EQ(Paper(), kStart - 1'260'000);
   Tap("×");
 
