@@ -11,10 +11,10 @@
 
 namespace {
 
-using enum EventDeed;
+using enum EventMissionKind;
 
 constexpr struct {
-  EventDeed mission;
+  EventMissionKind mission;
   CountedDeed by;
 } kCounted[]{
     {황금동굴, Deed::GoldCaveFinished},
@@ -71,10 +71,10 @@ void EventMissions::ResetEventMissions() {
   MissionsResetTime = DataManager::Get_Init_12AM_ServerTime();
 }
 
-void CountForEventMissions(EventDeed deed, int count) {
+void CountForEventMissions(EventMissionKind kind, int count) {
   constexpr std::array kDaily = {황금동굴, 몬스터처치, 알수없는자, 수련장, 스테이지};
-  Game().Of<MissionAdventure>().미션_어드벤처_카운팅(deed, count);
-  const auto daily = std::ranges::find(kDaily, deed);
+  Game().Of<MissionAdventure>().미션_어드벤처_카운팅(kind, count);
+  const auto daily = std::ranges::find(kDaily, kind);
   if (daily == kDaily.end()) return;
   EventMissions& missions = Game().Of<EventMissions>();
   missions.ResetEventMissions();

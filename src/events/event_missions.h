@@ -15,5 +15,5 @@ struct EventMissions {
 };
 
 // Counts what the player has done for the daily missions and for the mission adventure. Saves nothing.
-using EventDeed = MissionAdventure::미션어드벤처_Type;
-void CountForEventMissions(EventDeed deed, int count = 1);
+using EventMissionKind = MissionAdventure::미션어드벤처_Type;
+void CountForEventMissions(EventMissionKind kind, int count = 1);

@@ -3,7 +3,6 @@
 #include "engine/base/numbers.h"
 #include "player/player_info.h"
 #include "player/stats/stat_slot.h"
-#include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 
@@ -93,20 +92,10 @@ constexpr Synergy kSynergies[] = {
 };
 static_assert(std::size(kSynergies) == 80);
 
-// Tells how many hold.
-int FillSynergySlots(PlayerTechniques& player) {
-  using enum Property_Type;
-  const std::array levels{player.GetType_Level(불), player.GetType_Level(물), player.GetType_Level(대지),
-                          player.GetType_Level(바람)};
-  Game().Of<CalculateManager>().property_Damage_Percent =
-      engine::ClampTo<int>(player.Sum_Property_Exp() / PlayerTechniques::kElementLevelExp);
-  int active = 0;
-  for (const Synergy& synergy : kSynergies) active += synergy.Check(levels);
-  return active;
-}
+const RecordOf<SynergiesHeld> kHeld;
 
 // The hero's numbers are whole before his first fight, too.
-const SlotsAfterLoad kSlots([] { FillSynergySlots(Game().Of<PlayerInfo>()); });
+const SlotsAfterLoad kSlots([] { Game().Of<PlayerInfo>().All_Synergy_Check(); });
 
 }  // namespace
 
@@ -120,7 +109,10 @@ bool Synergy::Check(const std::array<int64_t, 4>& element_levels) const {
 }
 
 int PlayerTechniques::All_Synergy_Check() {
-  const int active = FillSynergySlots(*this);
-  Tell(Deed::SynergiesHeld, active);
-  return active;
+  using enum Property_Type;
+  const std::array levels{GetType_Level(불), GetType_Level(물), GetType_Level(대지), GetType_Level(바람)};
+  Game().Of<CalculateManager>().property_Damage_Percent = engine::ClampTo<int>(Sum_Property_Exp() / kElementLevelExp);
+  int active = 0;
+  for (const Synergy& synergy : kSynergies) active += synergy.Check(levels);
+  return Game().Of<SynergiesHeld>().count = active;
 }

@@ -11,5 +11,10 @@ struct Synergy {
   bool Check(const std::array<int64_t, 4>& element_levels) const;
 };
 
+// How many held when they were last checked.
+struct SynergiesHeld {
+  int count = 0;
+};
+
 // All 80; synergy 1 stands first.
 std::span<const Synergy> Synergies();

@@ -18,7 +18,7 @@ enum class AchievementType {
 
 // How far the player has come with each achievement, and his title.
 struct Achievements {
-  static constexpr size_t kAchievements = 85;
+  static constexpr auto kAchievements = static_cast<size_t>(AchievementType::살짝모자른);  // the last
 
   struct Achievement {
     int Count = 0;
@@ -27,11 +27,6 @@ struct Achievements {
   };
 
   Achievement& Of(AchievementType type) { return achievements.at(static_cast<size_t>(type) - 1); }
-  // Counts one more as far as the kind allows, and tells whether.
-  bool Raise(AchievementType type);
-  // For a kind that follows the game's state.
-  void Set(AchievementType type, int count);
-  void StatueMissionCheck();  // sets those of the statues
 
   std::array<Achievement, kAchievements> achievements;
   AchievementType Achievement_Number{};

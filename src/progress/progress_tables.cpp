@@ -46,7 +46,7 @@ const TableOf<Mission> kAchievement("Achievement", [](TableOf<Mission>& table) {
   using Count = EachOf<&Mission::Achievement::Count>;
   using IsClear = EachOf<&Mission::Achievement::IsClear, OxList>;
   table.Column("Achievement_Title", &Mission::Achievement_Number)
-      .Within(AchievementType::없음, AchievementType::살짝모자른)
+      .Within(AchievementType::없음, Mission::kAchievements)
       .Column<Count>("Achievement_Count_Datas", &Mission::achievements, Count::Clear)
       .AtLeast(0)
       .Column<IsClear>("Achievement_Clear_Datas", &Mission::achievements, IsClear::Clear)

@@ -17,7 +17,6 @@ enum class Deed {
   StatsBoughtForPlatinum,
   StatsBoughtForSoulStones,
   CollectionsClaimed,
-  SynergiesHeld,  // so many hold now
   OutfitMatched,
   // his fight
   MonsterKilled,
@@ -41,7 +40,6 @@ enum class Deed {
   OfferingsRaised,
   CommonFindsDrawn,
   RelicsRemembered,
-  StatueRaised,
   // the modes
   GoldCaveFinished,    // runs
   GoldCaveDamaged,     // the power of ten that a run's damage has reached

@@ -305,7 +305,7 @@ TEST(GiftBonus, GrowsWithMatchesAndRarity) {
 TEST_F(FairTest, AMissionPaysOnceADayAndTheFinalRewardOnce) {
   Begin({{이벤트특수재화, 357}});
   EXPECT_FALSE(ClaimEventMission(0));
-  CountForEventMissions(EventDeed::황금동굴);
+  CountForEventMissions(EventMissionKind::황금동굴);
   Visit("일일 미션");
   Tap(TextsOf{"목표"}("보상받기"));
   Tap("180");
@@ -315,7 +315,7 @@ TEST_F(FairTest, AMissionPaysOnceADayAndTheFinalRewardOnce) {
 
   PassDays(1);
   EXPECT_FALSE(ClaimEventMission(0));
-  CountForEventMissions(EventDeed::황금동굴);
+  CountForEventMissions(EventMissionKind::황금동굴);
   EXPECT_TRUE(ClaimEventMission(0));
   EXPECT_TRUE(repeatRewardInfo.Take());
 }
@@ -323,7 +323,7 @@ TEST_F(FairTest, AMissionPaysOnceADayAndTheFinalRewardOnce) {
 TEST_F(FairTest, AnAdventureStepNeedsFiveMissionsAndItsLevelsCountForNone) {
   Begin();
   MissionAdventure& adventure = game.Of<MissionAdventure>();
-  adventure.미션어드벤처_데이터차트리스트[1].Mission[0] = EventDeed::레벨업하기;
+  adventure.미션어드벤처_데이터차트리스트[1].Mission[0] = EventMissionKind::레벨업하기;
   adventure.MissionAdvanture_CurrentCount = {1000, 10, 1, 20, 0, 0, 0, 597, 597};
   EXPECT_FALSE(ClaimAdventureStep());
   Visit("어드벤처");
@@ -334,7 +334,7 @@ TEST_F(FairTest, AnAdventureStepNeedsFiveMissionsAndItsLevelsCountForNone) {
   EXPECT_GT(game.Of<PlayerInfo>().swordsmanship_Level, level);
   EXPECT_EQ(adventure.MissionAdvanture_CurrentCount[0], 0);
 
-  CountForEventMissions(EventDeed::수련장, 2);
+  CountForEventMissions(EventMissionKind::수련장, 2);
   Restart();
   EXPECT_EQ(game.Of<MissionAdventure>().현재단계, 1);
   EXPECT_EQ(game.Of<MissionAdventure>().MissionAdvanture_CurrentCount[2], 2);

@@ -9,6 +9,7 @@
 #include "modes/hub/mode_visits.h"
 #include "player/stats/calculate_manager.h"
 #include "player/synergies.h"
+#include "progress/achievements/achievement_rules.h"
 #include "progress/hearthmark_quest.h"
 #include "progress/mission.h"
 #include "server/data_manager.h"
@@ -205,7 +206,7 @@ TEST_F(PlayerTest, SynergiesHoldFromTheirLevels) {
   EXPECT_EQ(set(0, 0, 0, 0), 0);
   EXPECT_EQ(set(10 * kLevel, 0, 0, 10 * kLevel), 1);
   EXPECT_EQ(slots.swordProperty_Buff_1_경험치획득량증가, 100);
-  EXPECT_EQ(game.Of<Mission>().Of(AchievementType::검신).Count, 1);
+  EXPECT_EQ(Current_Count(AchievementType::검신), 1);
   EXPECT_EQ(set(10 * kLevel - 1, 0, 0, 10 * kLevel), 0);
   EXPECT_EQ(slots.swordProperty_Buff_1_경험치획득량증가, 0);
   set(0, 45 * kLevel, 0, 45 * kLevel);

@@ -2,6 +2,8 @@
 #include "events/event_missions.h"
 #include "game_test.h"
 #include "growth/relics/statues/statue_state.h"
+#include "modes/mine/mine_state.h"
+#include "progress/achievements/achievement_rules.h"
 #include "progress/hearthmark_quest.h"
 #include "progress/mission.h"
 #include "shell/deeds.h"
@@ -12,28 +14,26 @@ using enum AchievementType;
 using Feeds = GameTest;
 
 TEST_F(Feeds, AchievementsKnowTheirCapsAndGuards) {
-  // The count after thirty raises, unclaimed and claimed.
-  for (const auto& [type, unclaimed, claimed] : {std::tuple{정보수집가, 1, 0},
-                                                 {광산전문가, 25, 0},
-                                                 {스피넬의기적, 30, 0},
-                                                 {클리너, 1, 1},
-                                                 {어빌리티갑부, 30, 30}}) {
+  SignIn();
+  // The count after thirty times, unclaimed and claimed.
+  for (const auto& [type, deed, unclaimed, claimed] : {std::tuple{정보수집가, Deed::BossPatternsRead, 1, 0},
+                                                       {광산전문가, Deed::MiningBegun, 25, 0},
+                                                       {스피넬의기적, Deed::SpinelJackpot, 30, 0},
+                                                       {클리너, Deed::IconsUnfolded, 1, 1},
+                                                       {어빌리티갑부, Deed::AbilityStonesSoldOut, 30, 30}}) {
     for (const bool clear : {false, true}) {
       game.Of<Mission>().Of(type) = {.IsClear = clear};
-      int raised = 0;
-      for (int i = 0; i < 30; ++i) raised += game.Of<Mission>().Raise(type);
-      EXPECT_EQ(raised, clear ? claimed : unclaimed) << engine::EnumName(type);
-      EXPECT_EQ(game.Of<Mission>().Of(type).Count, raised);
+      for (int i = 0; i < 30; ++i) Tell(deed, MineState::kMiningLevels);
+      EXPECT_EQ(game.Of<Mission>().Of(type).Count, clear ? claimed : unclaimed) << engine::EnumName(type);
     }
   }
 }
 
-TEST_F(Feeds, StatuesCountUntilTheirAchievementIsClaimed) {
-  game.Of<Mission>().Of(조각전문가).IsClear = true;
+TEST_F(Feeds, StatuesCountFromTheirSteps) {
   for (size_t i = 0; const int step : {11, 12, 24, 36}) game.Of<StatueState>().Statue[i++] = step;
-  EXPECT_EQ(game.Of<Mission>().Of(조각사).Count, 3);
-  EXPECT_EQ(game.Of<Mission>().Of(조각전문가).Count, 0);
-  EXPECT_EQ(game.Of<Mission>().Of(조각의달인).Count, 1);
+  EXPECT_EQ(Current_Count(조각사), 3);
+  EXPECT_EQ(Current_Count(조각전문가), 2);
+  EXPECT_EQ(Current_Count(조각의달인), 1);
 }
 
 TEST_F(Feeds, TheGuideCountsOnOpenDaysUpToItsTargets) {
@@ -55,19 +55,19 @@ TEST_F(Feeds, TheGuideCountsOnOpenDaysUpToItsTargets) {
 
 TEST_F(Feeds, EventMissionsOutlastARestartButNotMidnight) {
   SignIn();
-  CountForEventMissions(EventDeed::수련장, 2);
-  CountForEventMissions(EventDeed::도전동굴);
+  CountForEventMissions(EventMissionKind::수련장, 2);
+  CountForEventMissions(EventMissionKind::도전동굴);
   game.Of<EventMissions>().ClearedEventMissions[3] = true;
   data.Server_Save();
 
   Restart();
   const EventMissions& missions = game.Of<EventMissions>();
-  CountForEventMissions(EventDeed::수련장);
+  CountForEventMissions(EventMissionKind::수련장);
   EXPECT_EQ(missions.ClearedEventMissionsCount[3], 3);
   EXPECT_TRUE(missions.ClearedEventMissions[3]);
 
   data.local_Time = DataManager::Now().AddDays(1);
-  CountForEventMissions(EventDeed::수련장);
+  CountForEventMissions(EventMissionKind::수련장);
   EXPECT_EQ(missions.ClearedEventMissionsCount[3], 1);
   EXPECT_FALSE(missions.ClearedEventMissions[3]);
 }
@@ -82,11 +82,12 @@ TEST_F(Feeds, EveryMissionAndCountedGuideQuestHasItsDeed) {
     }
   };
   MissionAdventure& adventure = game.Of<MissionAdventure>();
-  for (int mission = 1; mission < std::to_underlying(EventDeed::접속시간달성하기); ++mission) {
-    adventure.미션어드벤처_데이터차트리스트 = {{.Mission = {static_cast<EventDeed>(mission)}}};
+  for (int mission = 1; mission < std::to_underlying(EventMissionKind::접속시간달성하기); ++mission) {
+    adventure.미션어드벤처_데이터차트리스트 = {{.Mission = {static_cast<EventMissionKind>(mission)}}};
     adventure.MissionAdvanture_CurrentCount = {};
     tell_all();
-    EXPECT_GT(adventure.MissionAdvanture_CurrentCount[0], 0) << engine::EnumName(static_cast<EventDeed>(mission));
+    EXPECT_GT(adventure.MissionAdvanture_CurrentCount[0], 0)
+        << engine::EnumName(static_cast<EventMissionKind>(mission));
   }
   for (const Missions& mission : game.Of<Mission>().mission_) EXPECT_GT(mission.Current_progress, 0);
   for (const int counter : game.Of<HearthmarkQuest>().AdventureGuide_ActiveTypeQuests) EXPECT_GT(counter, 0);

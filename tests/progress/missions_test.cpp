@@ -7,10 +7,12 @@
 #include "growth/relics/relics.h"
 #include "growth/weapon/specificity.h"
 #include "legibility.h"
+#include "modes/mine/mine_state.h"
 #include "player/costume/costume.h"
 #include "progress/achievements/achievement_rules.h"
 #include "progress/fixture.h"
 #include "progress/quest.h"
+#include "shell/deeds.h"
 #include "social/chat_notices.h"
 
 namespace {
@@ -152,7 +154,7 @@ TEST_F(AchievementTest, IsClaimedAnnouncedAndWorn) {
 
 TEST_F(AchievementTest, OneHeldTouchClaimsAllThatWait) {
   Begin();
-  for (const AchievementType type : {클리너, 고수들, 지식인}) game.Of<Mission>().Raise(type);
+  for (const AchievementType type : {클리너, 고수들, 지식인}) game.Of<Mission>().Of(type).Count = 1;
   Tap("미션");
   Tap("업적");
   Tap(*world.FindAll<GoalRow>().front()->button, 120);
@@ -204,11 +206,12 @@ TEST_F(AchievementTest, EachHasItsLookAndCanBeEarnedWithinItsCap) {
     EXPECT_NE(Get_Context(type).context, "") << EnumName(type);
     EXPECT_TRUE(Get_Context(type).icon);
   }
+  for (int i = 0; i < 101; ++i) Tell(Deed::MiningBegun, MineState::kMiningLevels);
   for (const AchievementType type : {광산숙련가, 광산전문가, 완벽한광산, 광부왕, 광산관리인}) {
-    while (game.Of<Mission>().Raise(type)) continue;
     EXPECT_EQ(Current_Count(type), Max_Count(type)) << EnumName(type);
   }
-  for (const AchievementType none : {없음, static_cast<AchievementType>(86)}) EXPECT_FALSE(Get_Context(none).icon);
+  for (const AchievementType none : {없음, static_cast<AchievementType>(Achievements::kAchievements + 1)})
+    EXPECT_FALSE(Get_Context(none).icon);
 }
 
 }  // namespace

@@ -55,8 +55,8 @@ TEST_F(ShopsTest, WhatIsTakenCountsForTheGuideAndTheMissionAdventure) {
   Begin();
   MissionAdventure& adventure = game.Of<MissionAdventure>();
   adventure.미션어드벤처_데이터차트리스트.at(0).Mission = {
-      EventDeed::일일상점아이템구매, EventDeed::마일리지상점아이템구매, EventDeed::신비한알품목갱신,
-      EventDeed::신비한알상점상품구입};
+      EventMissionKind::일일상점아이템구매, EventMissionKind::마일리지상점아이템구매,
+      EventMissionKind::신비한알품목갱신, EventMissionKind::신비한알상점상품구입};
   adventure.MissionAdvanture_CurrentCount = {};
   game.Of<Store>().Mileage = 6000;
   game.Of<PlayerInfo>().MysteriousEgg = kEggOfferPrice;

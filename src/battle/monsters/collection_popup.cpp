@@ -123,12 +123,11 @@ struct Info_collection : PopUp_abstract {
               for (const size_t index : indices) {
                 player.Collections_Index[index] %= PlayerInfo::Collections_MaxCount[index];
               }
+              GameManager::Get_Reword(gain);  // first, since their exp may open the guide that counts the claims
+              Tell(Deed::CollectionsClaimed, static_cast<int>(gain.size()));
             },
-        .gain = gain,
         .tell =
             [&] {
-              // Only now, since their exp may open the guide that counts them.
-              Tell(Deed::CollectionsClaimed, static_cast<int>(gain.size()));
               Update();
               player.Collection_Icon_Collection_Notice_Event();
               TellReward(gain);

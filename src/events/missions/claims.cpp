@@ -54,7 +54,7 @@ std::vector<_Reword_Item> PlayTimeGoods(const std::vector<size_t>& steps) {
 }
 
 const AfterLoad kCountsSeconds([] {
-  DataManager::instance->Every(1, [] { CountForEventMissions(EventDeed::접속시간달성하기); });
+  DataManager::instance->Every(1, [] { CountForEventMissions(EventMissionKind::접속시간달성하기); });
 });
 
 const BeforeSaveBatch kCountsMinutes([](bool isAutoSave) {
@@ -151,12 +151,12 @@ std::vector<AdventureMission> AdventureMissions() {
   if (step >= adventure.미션어드벤처_데이터차트리스트.size()) return {};
   const auto& row = adventure.미션어드벤처_데이터차트리스트[step];
   std::vector<AdventureMission> missions;
-  const auto add = [&](EventDeed type, int target) {
-    const int unit = type == EventDeed::접속시간달성하기 ? 60 : 1;
+  const auto add = [&](EventMissionKind type, int target) {
+    const int unit = type == EventMissionKind::접속시간달성하기 ? 60 : 1;
     missions.push_back({type, adventure.MissionAdvanture_CurrentCount.at(missions.size()) / unit, target / unit});
   };
   for (size_t slot = 0; slot < row.Mission.size(); ++slot) add(row.Mission[slot], row.Mission_Count[slot]);
-  for (const int minutes : kAdventureMinutes) add(EventDeed::접속시간달성하기, minutes * 60);
+  for (const int minutes : kAdventureMinutes) add(EventMissionKind::접속시간달성하기, minutes * 60);
   return missions;
 }
 

@@ -117,7 +117,7 @@ constexpr std::pair<const char*, const char*> kKinds[]{
     {"펫강화", "🐕"}, {"접속시간", "⏰"},
 };
 // clang-format on
-static_assert(std::size(kKinds) == static_cast<size_t>(EventDeed::접속시간달성하기) + 1);
+static_assert(std::size(kKinds) == static_cast<size_t>(EventMissionKind::접속시간달성하기) + 1);
 
 size_t AdventureSteps() { return Game().Of<MissionAdventure>().미션어드벤처_데이터차트리스트.size(); }
 

@@ -4,8 +4,10 @@
 #include "goods/paid_action.h"
 #include "growth/armour/armour_state.h"
 #include "growth/mercenaries/mercenary_state.h"
+#include "growth/relics/statues/statue_state.h"
 #include "growth/weapon/weapon.h"
 #include "player/costume/costume.h"
+#include "player/synergies.h"
 #include "progress/attendance.h"
 #include "progress/claims.h"
 #include "progress/mission.h"
@@ -33,6 +35,14 @@ int Likes() { return Game().Of<Attendance>().Popularity; }
 int Transcended() { return Game().Of<MercenaryState>().Soldier_Evolution_Sum(); }
 int WeaponLines() { return Game().Of<Weapon>().Awakening_weapon.Option_Count; }
 int SoulLines() { return Game().Of<Weapon>().Awakening_soul.Option_Count; }
+
+int ActiveSynergies() { return Game().Of<SynergiesHeld>().count; }
+
+template <int step>
+int StatuesAt() {
+  return static_cast<int>(
+      std::ranges::count_if(Game().Of<StatueState>().Statue, [](int made) { return made >= step; }));
+}
 
 // A row's id is the time at which it was made.
 int Get_Days() {
@@ -71,7 +81,7 @@ struct Family {
   };
   const char* icon;
   std::vector<Tier> tiers;
-  int (*live)() = nullptr;  // without it, the features count in the record
+  int (*live)() = nullptr;  // without it, achievements.cpp counts deeds
   bool hidden = false;      // has a frame of its own
   int first_tier = 0;
 };
@@ -118,7 +128,7 @@ const std::vector<Family>& Families() {
           {속성전문가, 10, 찢어진비급서, 15'000},
           {검성, 16, 수련장이용권, 4},
           {검제, 24, 찢어진비급서, 30'000},
-          {검신, 35, 수련장이용권, 6}}},
+          {검신, 35, 수련장이용권, 6}}, .live = ActiveSynergies},
       {.icon = "🛡️", .tiers = {
           {제련입문자, 30, 바친제물, 10},
           {제련가, 50, 바친제물, 15},
@@ -143,10 +153,9 @@ const std::vector<Family>& Families() {
           {완벽한광산, 10, 가공된크리스탈, 25},
           {광부왕, 50, 가공된크리스탈, 50},
           {광산관리인, 100, 가공된크리스탈, 100}}},
-      {.icon = "🗿", .tiers = {
-          {조각사, 5, 영혼석, 300'000},
-          {조각전문가, 5, 잔해가공품, 60},
-          {조각의달인, 5, 어빌리티석, 10'000}}},
+      {.icon = "🗿", .tiers = {{조각사, 5, 영혼석, 300'000}}, .live = StatuesAt<12>},
+      {.icon = "🗿", .tiers = {{조각전문가, 5, 잔해가공품, 60}}, .live = StatuesAt<24>, .first_tier = 1},
+      {.icon = "🗿", .tiers = {{조각의달인, 5, 어빌리티석, 10'000}}, .live = StatuesAt<36>, .first_tier = 2},
       {.icon = "🐲", .tiers = {
           {레이더, 1, 재설정권, 10},
           {레이드플래너, 1, 용병의징표, 500},

@@ -1,6 +1,5 @@
 #include "progress/achievements.h"
 
-#include "growth/relics/statues/statue_state.h"
 #include "modes/mine/mine_state.h"
 #include "progress/mission.h"
 #include "server/data_manager.h"
@@ -67,39 +66,17 @@ constexpr struct Counting {
     {고수들, Deed::MastersSeen, 1, kAlsoAfterClaim},
 };
 
-// These stand where the game's state stands.
-constexpr std::array kBySynergies{속성검사, 속성전문가, 검성, 검제, 검신};
-constexpr std::pair<AchievementType, int> kByStatues[]{{조각사, 12}, {조각전문가, 24}, {조각의달인, 36}};  // their step
-
-const OnDeed kCounts([](Deed deed, int number) {
-  Mission& mission = Game().Of<Mission>();
-  bool changed = false;
-  for (const Counting& row : kCountings) changed |= row.by.Count(deed, number) > 0 && mission.Raise(row.type);
-  if (changed) DataManager::instance->Server_Save();
-  if (deed == Deed::StatueRaised) mission.StatueMissionCheck();
-  if (deed != Deed::SynergiesHeld) return;
-  for (const AchievementType type : kBySynergies) mission.Set(type, number);
-});
-
-}  // namespace
-
-bool Achievements::Raise(AchievementType type) {
-  const Counting* counting = std::ranges::find(kCountings, type, &Counting::type);
-  if (counting == std::end(kCountings)) return false;
-  Achievement& achievement = Of(type);
-  if (achievement.Count >= counting->cap || (achievement.IsClear && !counting->after_claim)) return false;
+bool Raise(const Counting& row) {
+  Achievements::Achievement& achievement = Game().Of<Mission>().Of(row.type);
+  if (achievement.Count >= row.cap || (achievement.IsClear && !row.after_claim)) return false;
   ++achievement.Count;
   return true;
 }
 
-void Achievements::Set(AchievementType type, int count) {
-  Achievement& achievement = Of(type);
-  achievement.Count = achievement.IsClear && std::ranges::count(kBySynergies, type) == 0 ? 0 : count;
-}
+const OnDeed kCounts([](Deed deed, int number) {
+  bool changed = false;
+  for (const Counting& row : kCountings) changed |= row.by.Count(deed, number) > 0 && Raise(row);
+  if (changed) DataManager::instance->Server_Save();
+});
 
-void Achievements::StatueMissionCheck() {
-  for (const auto& [type, step] : kByStatues) {
-    const auto& statues = Game().Of<StatueState>().Statue;
-    Set(type, static_cast<int>(std::ranges::count_if(statues, [step](int reached) { return reached >= step; })));
-  }
-}
+}  // namespace

@@ -3,7 +3,6 @@
 #include "growth/abilities/ability_state.h"
 #include "growth/relics/statues/statues.h"
 #include "server/tables/table.h"
-#include "shell/deeds.h"
 #include "shell/game_manager.h"
 
 static const TableOf<StatueState> kStatues({"Contents", 2}, [](auto& table) {
@@ -14,13 +13,10 @@ static const TableOf<StatueState> kStatues({"Contents", 2}, [](auto& table) {
 
 StatueState::StatueState() {
   constexpr size_t kOfAbilities = 2;
-  for (size_t i = 0; i < Statue.size(); ++i) {
-    Statue[i].SetEffect([i](const int&) {
-      Tell(Deed::StatueRaised);
-      const AbilityState& abilities = Game().Of<AbilityState>();
-      if (i == kOfAbilities) abilities.Ability_Apply(abilities.Ability_Apply_Number);
-    });
-  }
+  Statue[kOfAbilities].SetEffect([](const int&) {
+    const AbilityState& abilities = Game().Of<AbilityState>();
+    abilities.Ability_Apply(abilities.Ability_Apply_Number);
+  });
 }
 
 int StatueState::조각상_능력치(int number, int step) {
