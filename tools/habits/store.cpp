@@ -60,6 +60,13 @@ struct Shopping : Habit {
     WieldNewestSword();
   }
 
+  // In the wardrobe, once the weapon has brought it.
+  void WieldNewestSword() const {
+    UnlockSwords();
+    const auto sword = Weapon::SwordOfTier(game.Of<Weapon>().Weapon_Type);
+    if (sword) CostumePart{Costume_Parts_Type::무기, *sword}.Wear();
+  }
+
   void SpendMileage() const {
     for (const Reword kind : {Reword::홀리몰리뽑기티켓, Reword::스피넬}) {
       const MileageEntry& entry = MileageEntry::Of(kind);
