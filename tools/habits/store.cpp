@@ -57,14 +57,6 @@ struct Shopping : Habit {
     OpenBoxes();
     if (game.Of<PlayerInfo>().swordsmanship_Level >= kEggShopLevel) HatchEggs();
     BuyCostumes();
-    WieldNewestSword();
-  }
-
-  // In the wardrobe, once the weapon has brought it.
-  void WieldNewestSword() const {
-    UnlockSwords();
-    const auto sword = Weapon::SwordOfTier(game.Of<Weapon>().Weapon_Type);
-    if (sword) CostumePart{Costume_Parts_Type::무기, *sword}.Wear();
   }
 
   void SpendMileage() const {
