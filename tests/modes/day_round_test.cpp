@@ -151,12 +151,9 @@ TEST_F(DayRoundTest, TakesFewTaps) {
   GoHome();
   for (const char* label : {"광산", "모두 받기"}) T(label);
   const auto& shafts = game.Of<MineState>().Mine_Mineral_List;
-  const auto first = std::ranges::find(shafts, false, &MineState::Mine_Mineral::Is_Proceed);
-  const auto idle = std::ranges::count(shafts, false, &MineState::Mine_Mineral::Is_Proceed);
-  for (const std::string& label :
-       {Format("shaft {0}", first - shafts.begin()), std::string("커버스톤광산"), std::string("2")})
-    T(label);
-  for (int i = 0; i < idle; ++i) {
+  for (size_t i = 0; i < shafts.size(); ++i) {
+    if (shafts[i].Is_Proceed) continue;
+    for (const std::string& label : {Format("shaft {0}", i), std::string("커버스톤광산"), std::string("2")}) T(label);
     Wait(0.5);
     T("채굴 시작");
   }
@@ -188,7 +185,7 @@ TEST_F(DayRoundTest, TakesFewTaps) {
   for (const char* label : {"candy 1", "candy 2", "candy 3", "보상 받기", "확인", "×"}) T(label);
   GoHome();
 
-  taps.ExpectAtMost(113);
+  taps.ExpectAtMost(116);
 }
 
 }  // namespace

@@ -57,7 +57,6 @@ struct Shopping : Habit {
     OpenBoxes();
     if (game.Of<PlayerInfo>().swordsmanship_Level >= kEggShopLevel) HatchEggs();
     BuyCostumes();
-    WieldNewestSword();
   }
 
   void SpendMileage() const {

@@ -1,6 +1,7 @@
 #include "store/store.h"
 
 #include "events/event.h"
+#include "growth/weapon/weapon.h"
 #include "player/costume/costume.h"
 #include "stand/late_player.h"
 #include "store/wardrobe/wardrobe.h"
@@ -21,7 +22,11 @@ const LateLines kStore(LateTurn::Features, [](GameManager& game) {
   }
 });
 
-// He has done so whenever he was asked.
-const LateLines kSword(LateTurn::Last, [](GameManager&) { WieldNewestSword(); });
+// He wields the newest sword that his weapon has brought.
+const LateLines kSword(LateTurn::Last, [](GameManager& game) {
+  UnlockSwords();
+  const auto sword = Weapon::SwordOfTier(game.Of<Weapon>().Weapon_Type);
+  if (sword) CostumePart{Costume_Parts_Type::무기, *sword}.Wear();
+});
 
 }  // namespace

@@ -149,9 +149,7 @@ struct Info_Specificity_Advanced : Component {
     WhileShown(Game().Of<Relics>().ShiningStone, [this](int) { ShowSure(); });
   }
   void Shown() override {
-    const auto steps = EnhancementSteps();
-    const auto next = std::ranges::find_if_not(steps, &EnhancementStep::IsComplete);
-    단계별버튼->Select(next == steps.end() ? 0 : static_cast<int>(next - steps.begin()));
+    단계별버튼->Select(0);
     OpenPanel();
   }
 

@@ -14,7 +14,6 @@
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
 #include "shell/texts_of.h"
-#include "store/wardrobe/wardrobe.h"
 
 using namespace engine;
 
@@ -271,13 +270,7 @@ const Template kNewSword = Popup<PopUp_abstract>(
         Tween::PopIn(hero->object(), 0.4f).RealTime().Play();
       });
       ui.Text("코스튬해금내용", theme::kCentered);
-      ui.Row({.gap = 16}, [&] {
-        BackButton(*ui.Button("나중에", theme::kBlue, {.height = 68, .grow = 1}));
-        ui.Button("들기", theme::kGold, {.height = 68, .grow = 1})->OnClick([] {
-          WieldNewestSword();
-          PopUp_abstract::CloseButton();
-        });
-      });
+      BackButton(*ui.Button("확인", theme::kGold, {.height = 68}));
     },
     nullptr, {.width = 560, .flow = Flow::Column, .gap = 18, .padding = 28});
 

@@ -65,19 +65,11 @@ Upload Post(const std::string& ranking, const Json& columns) {
   return PostScore(ranking, "ChallengeStage", columns) ? Upload::Done : Upload::Later;
 }
 
-// The rankings begin empty each week. His first win of a week that is no new best brings his best into them again.
-Upload PostBestAgain(const std::string& ranking, const Json& columns) {
-  return OwnScore(ranking) > 0 ? Upload::BelowBest : Post(ranking, columns);  // also if the service doesn't tell
-}
-
 const AfterLoad kTimers([] {
   시험의탑_랭킹불러오기();
   DataManager::instance->Every(600, 시험의탑_랭킹불러오기);
   Stage_DataSave();  // who looks in for a minute is ranked too
   DataManager::instance->Every(300, Stage_DataSave);
-});
-const BeforeSaveBatch kPostsOnLeaving([](bool isAutoSave) {
-  if (!isAutoSave) Stage_DataSave();
 });
 
 }  // namespace
@@ -111,10 +103,7 @@ Upload TestTower_DataSave(float ClearTime) {
   ChallengeStage& record = Record();
   const int cleared = record.TestTower_CurrentFloor + 1;
   Tell(Deed::TowerFloorCleared, cleared);
-  if (cleared < Change_To_Floor(record.TestTower_BestFloor)) {
-    return PostBestAgain(kTestTowerRanking, {{"TestTower_Floor_10", *record.TestTower_BestFloor},
-                                             {"TestTower_ClearTime", record.TestTower_ClearTime}});
-  }
+  if (cleared < Change_To_Floor(record.TestTower_BestFloor)) return Upload::BelowBest;
 
   const int64_t score = CurrentFloor_Plus_Time(cleared, ClearTime);
   const std::string used = Hundredths(kRunSeconds - ClearTime);
@@ -130,10 +119,7 @@ Upload TestTower_DataSave(float ClearTime) {
 Upload Swordsman_DataSave(float ClearTime) {
   ChallengeStage& record = Record();
   const int cleared = record.Swordsman_CurrentFloor + 1;
-  if (cleared < Change_To_Floor(record.Swordsman_BestFloor)) {
-    return PostBestAgain(kSwordsmanRanking, {{"Swordsman_Floor", *record.Swordsman_BestFloor},
-                                             {"Swordsman_ClearTime", record.Swordsman_ClearTime}});
-  }
+  if (cleared < Change_To_Floor(record.Swordsman_BestFloor)) return Upload::BelowBest;
 
   const int64_t score = CurrentFloor_Plus_Time(cleared, ClearTime);
   const std::string used = Hundredths(kRunSeconds - ClearTime);

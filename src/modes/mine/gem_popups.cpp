@@ -82,7 +82,6 @@ struct Crystal_BlindBox_Item {
 
 struct Crystal_BlindBox_Info : PopUp_abstract {
   static constexpr int kFineLevel = 5;  // from 0
-  Part<PopupHead> head;
   Part<Object> List;
   Part<Text> Odd_Even_text;
   Part<Material_Box> CriticalChange, Re_Draw;
@@ -99,20 +98,13 @@ struct Crystal_BlindBox_Info : PopUp_abstract {
       steps.push_back({&ImgItemList[line].frame->object(), fine ? Rarity::Epic : Rarity::Common, 0.06f});
     }
     reveal->Play(std::move(steps));
-    if (!draw.offer) return ShowAsFused();
     Odd_Even_text->Fill(InColor(DrawText(draw.Odd_Even == 1 ? "홀수" : "짝수"), theme::kYellow));
-    CriticalChange->Setting(Reword::황금열쇠, draw.offer->GD_Ticket_Count);
+    CriticalChange->Setting(Reword::황금열쇠, draw.offer.GD_Ticket_Count);
     CriticalChange->button->OnClick([this] { AskToEvolve(); });
-    Re_Draw->Setting(Reword::크리스탈, draw.offer->Price);
+    Re_Draw->Setting(Reword::크리스탈, draw.offer.Price);
     Re_Draw->button->OnClick([this] {
-      if (BuyAndShow(*draw.offer)) Close();
+      if (BuyAndShow(draw.offer)) Close();
     });
-  }
-
-  void ShowAsFused() {
-    head->title->Set(Say("일괄합성"));
-    head->about->Set(Say("합성결과"));
-    for (Object* part : {&Odd_Even_text->object(), CriticalChange->button->object().Parent()}) part->Hide();
   }
 
   void AddLine(size_t line) {
@@ -175,11 +167,11 @@ struct Crystal_BlindBox_Info : PopUp_abstract {
 const Template kDraw = Popup<Crystal_BlindBox_Info>(
     kDrawPopup,
     [](Ui& ui, Crystal_BlindBox_Info& popup) {
-      popup.head = Head(ui, {.title = "제목",
-                             .about = "설명",
-                             .picture = Mine_Crystal_Img(38),
-                             .color = theme::kViolet,
-                             .goods = {Reword::크리스탈, Reword::황금열쇠}});
+      Head(ui, {.title = "제목",
+                .about = "설명",
+                .picture = Mine_Crystal_Img(38),
+                .color = theme::kViolet,
+                .goods = {Reword::크리스탈, Reword::황금열쇠}});
       ui.Panel(theme::kWell, {.height = 640, .padding = 10}, [&] {
         ui.Scroll({.fill = true}, [&] { popup.List = ui.Grid(5, {.gap = 8}, nullptr); });
         popup.reveal = SkipButton(ui, {.width = 220, .height = 56, .anchor = {0.5f, 1}});
@@ -196,12 +188,11 @@ const Template kDraw = Popup<Crystal_BlindBox_Info>(
     },
     kWindow);
 
-bool ShowGems(std::optional<GemDraw> draw) {
+bool BuyAndShow(const GemOffer& offer) {
+  auto draw = DrawGems(offer);
   if (draw) PopupManager::Open<Crystal_BlindBox_Info>(kDrawPopup).Select_Start(std::move(*draw));
   return draw.has_value();
 }
-
-bool BuyAndShow(const GemOffer& offer) { return ShowGems(DrawGems(offer)); }
 
 void Mine_Store(Ui& ui, const GemOffer& offer, const Box& box) {
   Material_Box* price = PriceButton(ui, "뽑기", box);
@@ -375,11 +366,8 @@ struct Mine_Panel_Info : PopUp_abstract {
 
   static void All_SynthesisButton() {
     if (!Possible_Synthesis()) return Publiclibrary::NoticePoPUP(Say("알림_합성보석없음"));
-    ConfirmBox{.title = Say("일괄합성"),
-               .text = Say("합성질문"),
-               .picture = "✨",
-               .price = {kFusionFee},
-               .yes = [] { ShowGems(All_Synthesis()); }}
+    ConfirmBox{
+        .title = Say("일괄합성"), .text = Say("합성질문"), .picture = "✨", .price = {kFusionFee}, .yes = All_Synthesis}
         .Open();
   }
 };

@@ -70,7 +70,6 @@ std::optional<GemDraw> DrawGems(const GemOffer& offer) {
 }
 
 bool GemDraw::Change() {
-  if (!offer) return false;
   const auto change = [&] {
     evolved = true;
     for (size_t i = 0; i < lines.size(); ++i) {
@@ -84,8 +83,8 @@ bool GemDraw::Change() {
   };
   return RunOnGems(
       {.conditions = {{!evolved, InfoType::사용불가}},
-       .price = {{Reword::황금열쇠, offer->GD_Ticket_Count}},
-       .log = {"광산", {{"이전황금열쇠보유", HeldCount(Reword::황금열쇠)}, {"황금열쇠사용", offer->GD_Ticket_Count}}},
+       .price = {{Reword::황금열쇠, offer.GD_Ticket_Count}},
+       .log = {"광산", {{"이전황금열쇠보유", HeldCount(Reword::황금열쇠)}, {"황금열쇠사용", offer.GD_Ticket_Count}}},
        .change = change});
 }
 
@@ -120,25 +119,18 @@ bool Possible_Synthesis() {
   return std::any_of(counts.begin(), counts.end() - 1, [](int count) { return count >= kGemsAFusion; });
 }
 
-std::optional<GemDraw> All_Synthesis() {
-  GemDraw fused{.Odd_Even = 0};
-  const auto change = [&] {
-    const auto before = Mine().Mine_Crystal_Count_List;
+bool All_Synthesis() {
+  const auto change = [] {
     for (int index = 0; index + 1 < MineState::kGems; ++index) {
       int& count = Mine().Mine_Crystal_Count_List[index];
       if (count < kGemsAFusion) continue;
       AddGems(index + 1, count / kGemsAFusion);
       count %= kGemsAFusion;
     }
-    for (int index = 0; index < MineState::kGems; ++index) {
-      const int more = Mine().Mine_Crystal_Count_List[index] - before[index];
-      if (more > 0) fused.lines.push_back({index, more});
-    }
   };
-  const bool paid = RunOnGems({.conditions = {{Possible_Synthesis(), Say("알림_합성보석없음")}},
-                               .price = {kFusionFee},
-                               .log = {"광산", {{"일괄합성", "O"}}},
-                               .change = change,
-                               .tell = [] { Publiclibrary::NoticePoPUP(Say("알림_일괄합성완료")); }});
-  return paid ? std::optional(fused) : std::nullopt;
+  return RunOnGems({.conditions = {{Possible_Synthesis(), Say("알림_합성보석없음")}},
+                    .price = {kFusionFee},
+                    .log = {"광산", {{"일괄합성", "O"}}},
+                    .change = change,
+                    .tell = [] { Publiclibrary::NoticePoPUP(Say("알림_일괄합성완료")); }});
 }

@@ -13,14 +13,14 @@ constexpr std::array<GemOffer, 4> kMineStore{
     {{99, 3'000, 2}, {999, 30'000, 5}, {2'999, 90'000, 9}, {9'999, 300'000, 100}}};
 constexpr GemOffer kRelicStoreGems{99, 3'000, 2, 21};
 
-// What a purchase or a fusion gave. The player has it already.
+// What a purchase gave. The player has it already.
 struct GemDraw {
   struct Line {
     int index, count;
   };
-  std::optional<GemOffer> offer;  // none made these: they were fused
-  std::vector<Line> lines;        // up the ladder
-  int Odd_Even = 1;               // 1: the first, third, … line can evolve; 2: the others; 0: none
+  GemOffer offer;
+  std::vector<Line> lines;  // up the ladder
+  int Odd_Even = 1;         // 1: the first, third, … line can evolve; 2: the others
   bool evolved = false;
 
   bool IsAnnounced(size_t line) const { return static_cast<int>(line % 2) == Odd_Even - 1; }
@@ -38,6 +38,6 @@ bool BuyGem(int index);
 constexpr int kGemsAFusion = 5;
 inline const _Reword_Item kFusionFee{Reword::잔해가공품, 5};
 bool Possible_Synthesis();
-std::optional<GemDraw> All_Synthesis();  // what is left of the new gems
+bool All_Synthesis();
 
 inline engine::Signal<> 보석정보갱신;  // counts have changed

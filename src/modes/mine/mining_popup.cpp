@@ -1,6 +1,5 @@
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
-#include "engine/widgets/second_tap.h"
 #include "goods/brief_amount.h"
 #include "goods/confirm_box.h"
 #include "goods/goods_widgets.h"
@@ -105,7 +104,6 @@ struct Mine_Mineral_Info : PopUp_abstract {
   std::array<Mine_Mienral, MineState::kMiningSlots> Mine_Mienrals{};
   Part<Button> AllReceive;
   Part<Object> MineralMiningPopup;
-  Part<Text> 갱도번호;
   Part<Tabs> MineralTypeSelections, RedevelopmentLevelSelections;
   Part<MaterialSetting> ExpectedRewardType;
   Part<Text> ExpectedRewardName, ExpectedRewardCount;
@@ -175,32 +173,13 @@ struct Mine_Mineral_Info : PopUp_abstract {
     RedevelopmentLevelSelections->Select(0);
     MineralTypeSelections->Select(0);
     ShowChoice();
-    Offer(index);
-  }
-
-  // Who has sent off one shaft goes on with the next idle one, and with the same choice.
-  void Offer(int index) {
-    갱도번호->Fill(index + 1);
-    MineralMining->button->object().Get<SecondTap>()->OfferChanged();
     MineralMining->button->OnClick([this, index] {
-      if (!StartMining(index, SelectedMineralType(), SelectedLevel())) return;
-      const std::optional<int> next = IdleShaftAfter(index);
-      if (!next) return Popup_Off(*MineralMiningPopup);
-      Tween::Swell(갱도번호->object()).RealTime().Play();
-      Offer(*next);
+      if (StartMining(index, SelectedMineralType(), SelectedLevel())) Popup_Off(*MineralMiningPopup);
     });
-  }
-  static std::optional<int> IdleShaftAfter(int index) {
-    for (int step = 1; step < MineState::kMiningSlots; ++step) {
-      const int other = (index + step) % MineState::kMiningSlots;
-      if (!Mine().Mine_Mineral_List.at(other).Is_Proceed && LockCondition(other).empty()) return other;
-    }
-    return std::nullopt;
   }
 };
 
 void AddStartPanel(Ui& ui, Mine_Mineral_Info& popup) {
-  popup.갱도번호 = ui.Text("갱도번호", theme::Colored(theme::kCentered, theme::kYellow));
   ui.Text("재화선택", theme::kHeading);
   ui.Grid(5, {.gap = 8}, [&] {
     popup.MineralTypeSelections = ui.Tabs(theme::kBlue, theme::kGold);

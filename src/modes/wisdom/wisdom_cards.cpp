@@ -82,8 +82,6 @@ double WisdomSheet::Select_Result(Hero_Card_Type card) {
       const double now = (*this)[type];
       Add(type, std::min(std::trunc(now + now * value / 100), 100.0) - now);
       if (_Hero_Type == Hero_Type::암살자) Add(스킬공격력, std::trunc(value * 550 / 100));
-    } else if (type == 치명타확률 || type == 보너스어택확률) {
-      Add(type, std::min(value, 100 - (*this)[type]));
     } else {
       Add(type, value);
     }

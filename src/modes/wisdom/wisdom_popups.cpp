@@ -208,10 +208,12 @@ struct Wisdom_Result : ModeResult {
 
   void Init(const BigInteger& TotalDamage, Hero_Type hero) {
     Total_Damage_Text->Set(Publiclibrary::Change_Unit(TotalDamage));
-    ClaimBy(*RankButton, [=, this] { RegistRank(TotalDamage, hero) ? ToMainScene() : OfferRetry(); });
+    OnChoice(*RankButton, [=, this] { RegistRank(TotalDamage, hero) ? ToMainScene() : OfferRetry(); });
   }
 
   void OfferRetry() {
+    StopRoutines();  // it no longer leads away by itself
+    CountText->object().Hide();
     서버저장유무->object().Show();
     RankButton->SetText(TextsOf{LocalTableType::지혜의동굴결과}("랭킹재등록"));
   }
@@ -230,7 +232,7 @@ const Template kResult = Popup<Wisdom_Result>(
       popup.서버저장유무->object().Hide();
       ResultCountdown(ui, popup, "자동도전");
       ui.Row({.gap = 16}, [&] {
-        ModeResult::OnChoice(*ui.Button("돌아가기", theme::kBlue, {.height = 76, .grow = 1}), ModeResult::ToMainScene);
+        ModeResult::OnLeaving(*ui.Button("돌아가기", theme::kBlue, {.height = 76, .grow = 1}));
         popup.RankButton = ui.Button("랭킹등록", theme::kGold, {.height = 76, .grow = 1});
       });
     },

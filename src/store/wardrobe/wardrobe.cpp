@@ -95,8 +95,3 @@ void UnlockSwords() {
       sword.Is_Buy = Game().Of<Weapon>().Weapon_Type >= *tier;
   }
 }
-
-void WieldNewestSword() {
-  UnlockSwords();
-  if (const auto sword = Weapon::SwordOfTier(Game().Of<Weapon>().Weapon_Type)) CostumePart{무기, *sword}.Wear();
-}

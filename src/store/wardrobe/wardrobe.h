@@ -31,5 +31,3 @@ std::vector<CostumePart> BasicCostumesForSale();
 
 // Makes the swords of the weapon's tiers so far the player's.
 void UnlockSwords();
-// He takes the newest of them into his hand.
-void WieldNewestSword();

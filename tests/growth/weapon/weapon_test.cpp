@@ -60,8 +60,7 @@ TEST_F(WeaponTest, APressThroughAPromotionSurvivesAKillDuringItsGauge) {
   EXPECT_EQ(game.Of<Specificity>().Specificity_Current_point, 2 * (game.Of<Weapon>().reinforce_Level + 1));
   EXPECT_EQ(game.Of<Mission>().mission_[3].Current_progress, game.Of<Weapon>().reinforce_Level);
   EXPECT_EQ(TopPopup(), "코스튬해금알림팝업");
-  Tap("들기");
-  EXPECT_EQ(game.Of<Costume>().Worn().Weapon_Num, 1);
+  Tap("확인");
 
   game.Of<Specificity>().Executor[0] = 7;
   game.Of<PlayerInfo>().Job_Point = 2;
@@ -230,6 +229,7 @@ TEST_F(WeaponTest, TheTraitsChancesEndAtRoundNumbers) {
 TEST_F(WeaponTest, AStepIsCompletedByAllThreeInjections) {
   OpenGear(PlayerKind::Late);
   Tap("특성 강화");
+  Tap("7");
   const EnhancementStep& step = EnhancementSteps()[6];
   const BigInteger stones = Held(Reword::커버스톤);
   Tap("inject all");

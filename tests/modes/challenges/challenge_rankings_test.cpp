@@ -63,28 +63,6 @@ TEST_F(ChallengeRankingsTest, TheWeeksRewardsHaveComeOnMondayMorning) {
   }
 }
 
-TEST_F(ChallengeRankingsTest, TheFirstWinOfAWeekBringsHisBestIntoItsRanking) {
-  SignIn();
-  record().TestTower_CurrentFloor = 19;
-  record().Swordsman_CurrentFloor = 19;
-  TestTower_DataSave(30);
-  Swordsman_DataSave(30);
-  KillAndRestart(7 * 24);
-  EXPECT_EQ(Score(kTestTowerRanking) + Score(kSwordsmanRanking), 0);
-  record().TestTower_CurrentFloor = 3;
-  record().Swordsman_CurrentFloor = 3;
-  Refuse();
-  EXPECT_EQ(TestTower_DataSave(50), Upload::Later);
-  RefuseNothing();
-  PassHours(0.1);
-  EXPECT_EQ(Score(kTestTowerRanking), 203'000);
-  EXPECT_EQ(TestTower_DataSave(50), Upload::BelowBest);
-  for (const Upload upload : {Upload::Done, Upload::BelowBest}) {
-    EXPECT_EQ(Swordsman_DataSave(50), upload);
-    EXPECT_EQ(Score(kSwordsmanRanking), 203'000);
-  }
-}
-
 TEST_F(ChallengeRankingsTest, TheStageIsPostedButOnMondayMorningAndKeepsTheGoldCavesDamage) {
   SignIn();
   game.Of<Stage>().current_Stage = 77;

@@ -348,6 +348,9 @@ TEST_F(LaddersTest, TheSchoolsBeastsShieldThemselves) {
 TEST_F(LaddersTest, TheTowerKeepsClosedFloorsShutAndLeadsOnByOne) {
   StartInMainScene(PlayerKind::Late);
   OpenEntry(kTower);
+  EXPECT_TRUE(Shows("1층 (1단계 1층)"));
+  Tap("3단계");
+  Tap("5");
   EXPECT_TRUE(Shows("25층 (3단계 5층)")) << "his next one";
   Tap("6");
   EXPECT_TRUE(Told(InfoType::선택불가));

@@ -76,7 +76,8 @@ TEST_F(WisdomCaveTest, ARunIsRegisteredRankedAndPaidTheNextMorning) {
   EXPECT_EQ(cave().Wisdom_Rank_Count, 1);
   EXPECT_EQ(cave().Wisdom_total_Score, 0);
   EXPECT_TRUE(Shows("랭킹 재등록"));
-  WaitUntil([&] { return game.IsChangingScene(); }, 31);  // by itself
+  Wait(31);  // it no longer leaves by itself
+  Tap("랭킹 재등록");
   Arrive("MainScene");
 
   KillAndRestart();
@@ -95,6 +96,14 @@ TEST_F(WisdomCaveTest, ARunIsRegisteredRankedAndPaidTheNextMorning) {
   Restart(16.1);  // just after four
   Open("우편함");
   WaitUntil([&] { return ShowsPart("가나안 보상"); });
+}
+
+TEST_F(WisdomCaveTest, AResultThatIsLeftAloneIsNotRegistered) {
+  StartInMainScene();
+  OpenWisdomResult(123'456'789, Hero_Type::마검사);
+  WaitUntil([&] { return game.IsChangingScene(); }, 31);
+  EXPECT_EQ(cave().Wisdom_Rank_Count, 1);
+  EXPECT_EQ(cave().Wisdom_total_Score, 0);
 }
 
 TEST_F(WisdomCaveTest, AStoredScoreIsClearedOnlyWhenTheRankingHasNone) {

@@ -118,7 +118,7 @@ struct LadderSuccess : ModeResult {
   Part<Text> Current_Floor, note;
   Part<RewardRow> rewards;
   Part<Button> NextButton, BackButton;
-  bool stays = false;  // with a score that doesn't count, the tower waits for the player
+  bool stays = false;  // where the tower doesn't lead on, it waits for the player
 
   void Init(const LadderClear& clear) {
     Current_Floor->Set(ladder->FullName(clear.floor));
@@ -126,7 +126,7 @@ struct LadderSuccess : ModeResult {
     if (!clear.goods.empty()) rewards->Arrive(clear.goods);
     note->Set(clear.note);
     note->object().Show(!clear.note.empty());
-    stays = ladder->leads_on && !clear.counts;
+    stays = ladder->leads_on && ladder->post && !(clear.counts && ladder->Admits(ladder->Next()));
     CountText->object().Show(!stays);
     NextButton->object().Show(ladder->leads_on && !stays);
     OnLeaving(*BackButton);

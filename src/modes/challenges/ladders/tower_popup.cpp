@@ -91,11 +91,7 @@ struct Info_TestTower : LadderEntry {
 
   void Started() override {
     LadderEntry::Started();
-    const auto& next = Record().TestTowerMonsters.at(std::min(*Record().TestTower_BeforeFloor, ladder->floors() - 1));
-    SelectLevel(next.Level);
-    SelectFloor(next.Floor);
-    Object& level = LevelButtons.at(next.Level - 1)->object();
-    level.GetAbove<Scroll>()->ScrollTo(level);
+    SelectLevel(1);
   }
   void Enter() override { ladder->Enter(selectionFloorIndex); }
 
