@@ -13,6 +13,10 @@ inline bool CanSpare(const _Reword_Item& listed, int share = 10) {
   const _Reword_Item price = PriceNow(listed);
   return Has({price.reword, price.Count * share});
 }
+// The same of all that it costs, where nothing else stands in its way.
+inline bool IsCheap(const PaidAction& action) {
+  return action.WouldRun() && std::ranges::all_of(action.price, [](const auto& price) { return CanSpare(price); });
+}
 // Whether so many points, which cost nothing, have gathered beside the spent ones that a red dot may call to them.
 inline bool HaveGathered(int points, int spent) {
   constexpr int kShare = 10, kLeast = 10, kMost = 100;

@@ -2,6 +2,8 @@
 #include "game_test.h"
 #include "growth/armour/armour_piece.h"
 #include "growth/pets/pets.h"
+#include "growth/potential/potential.h"
+#include "growth/potential/potential_actions.h"
 #include "growth/relics/offerings.h"
 #include "growth/relics/relic_draws.h"
 #include "growth/techniques/technique_actions.h"
@@ -151,6 +153,22 @@ TEST_F(DotTest, ProcessedDebrisIsForTheGemsUntilTheArmourWantsIt) {
   EXPECT_TRUE(DotRule::Waits("수집"));
   game.Of<PlayerInfo>().swordsmanship_Level = kReinforceFromLevel;
   EXPECT_FALSE(DotRule::Waits("수집"));
+}
+
+TEST_F(DotTest, GrowthCallsWhereMuchWaits) {
+  SignIn();
+  game.Of<PlayerInfo>().swordsmanship_Level = kPotentialLevel;
+  Hold(Reword::잔해가공품, 20);
+  for (const int medals : {499, 500}) {
+    Hold(Reword::시험의탑메달, medals);
+    EXPECT_EQ(DotRule::Waits("성장"), medals == 500);
+  }
+  for (auto& level : game.Of<Potential>().잠재능력_강화단계들) level = 10;  // the first limit
+  EXPECT_FALSE(DotRule::Waits("성장"));
+  Hold(Reword::시험의탑메달, 1'000);
+  EXPECT_TRUE(DotRule::Waits("성장")) << "for the awakening";
+  EXPECT_TRUE(PotentialAwakening().Run());
+  EXPECT_FALSE(DotRule::Waits("성장"));
 }
 
 TEST_F(DotTest, GoldCallsOnceItRaisesTheAttackByATenth) {

@@ -105,7 +105,7 @@ struct GuildWar_Info : PopUp_abstract {
     for (int i = 0; i < kWarRegions; ++i) 점령지_Img->Child(i).Show(i == region);
     Popup_On(*점령지지역선택);
     step->SetRange(1, static_cast<int>(Game().Of<ChallengeStage>().GuildWarMonsters.size()));
-    step->Set(WarStepWithinReach());
+    step->Set(RecommendedWarStep());
   }
 
   void Info(int chosen) const {

@@ -224,7 +224,7 @@ WarStep GuildWarMonster_Hp_Rate(int step) {
   return step >= 1 && step <= std::ssize(kFirst) ? kFirst[step - 1] : WarStep{1.38f, step * 160 - 980};
 }
 
-int WarStepWithinReach() {
+int RecommendedWarStep() {
   int step = 1;
   while (step < std::ssize(Game().Of<ChallengeStage>().GuildWarMonsters) &&
          GuildWarMonster_Hp_Rate(step + 1).stage <= Game().Of<Stage>().current_Stage) {

@@ -47,7 +47,7 @@ struct WarStep {
   int stage;  // that is recommended; 0: none
 };
 WarStep GuildWarMonster_Hp_Rate(int step);  // from 1
-int WarStepWithinReach();                   // the highest that is recommended for his stage
+int RecommendedWarStep();                   // the highest whose stage he has reached
 int64_t WarRankReward(int rank);            // of one region, from rank 1
 bool EnterGuildWar(길드점령지역 region, int step);
 // Its buffs and golden monsters multiply a score again and again; no more than this counts.

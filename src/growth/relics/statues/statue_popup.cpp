@@ -1,9 +1,12 @@
 #include "engine/motion/flourish.h"
+#include "goods/can_pay.h"
 #include "growth/relics/board_popup.h"
 #include "growth/relics/statues/statue_state.h"
 #include "growth/relics/statues/statues.h"
+#include "player/player_info.h"
 #include "shell/game_manager.h"
 #include "shell/parts/cards.h"
+#include "shell/red_dot.h"
 #include "shell/texts_of.h"
 
 using namespace engine;
@@ -87,5 +90,11 @@ const Template kStatues = Popup<Statue_Info>(
       });
     },
     nullptr, kRelicWindow);
+
+const DotRule kDot(kTexts, [] {
+  return Game().Of<PlayerInfo>().swordsmanship_Level >= StatueStep::kFromLevel &&
+         std::ranges::any_of(std::views::iota(size_t{0}, kFigures.size()),
+                             [](size_t statue) { return IsCheap(Statue_Info::StepOf(statue).Buy()); });
+});
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
+#include "goods/can_pay.h"
 #include "goods/confirm_box.h"
 #include "goods/goods_widgets.h"
 #include "goods/paid_action.h"
@@ -13,6 +14,7 @@
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
+#include "shell/red_dot.h"
 #include "shell/texts_of.h"
 
 using namespace engine;
@@ -132,6 +134,14 @@ void AddLine(Ui& ui, TeacherWidom_ItemInfo& item) {
   });
   item.잠금패널 = CoverWithLock(ui);
 }
+
+// A line that gives nothing yet, and can be rolled without the others.
+const DotRule kDot(kPopup, [] {
+  WisdomLocks rolled{};
+  std::ranges::transform(Game().Of<TeacherWisdomState>().TeacherWidom_List, rolled.begin(),
+                         [](const WisdomLine& line) { return line.Rate != TeacherWisdomState::스승의지혜_Rate::Zero; });
+  return RollWisdom(rolled).WouldRun();
+});
 
 const Template kWisdom = Popup<TeacherWidom_Info>(kPopup, [](Ui& ui, TeacherWidom_Info& popup) {
   Head(ui, {.title = "제목",
