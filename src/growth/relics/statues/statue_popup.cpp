@@ -24,6 +24,12 @@ struct Statue_Info : BoardPopup {
   Part<Material_Box> YesBtn, ConfirmedReinforcementBtn;
 
   static StatueStep StepOf(size_t index) { return StatueStep(static_cast<조각상>(index)); }
+  static std::optional<size_t> ThatCalls() {
+    for (size_t i = 0; i < kFigures.size(); ++i) {
+      if (IsCheap(StepOf(i).Buy())) return i;
+    }
+    return std::nullopt;
+  }
 
   BonusTile::Face FaceOf(size_t index) const override {
     const StatueStep step = StepOf(index);
@@ -57,6 +63,7 @@ struct Statue_Info : BoardPopup {
     YesBtn->button->ClickWhileHeld();
     ConfirmedReinforcementBtn->button->OnClick([this] { Buy(true); });
     BoardPopup::Created();
+    Choose(ThatCalls().value_or(chosen));
   }
   void Buy(bool with_stones) {
     if (!StepOf(chosen).Buy(with_stones).Run()) return;
@@ -92,9 +99,7 @@ const Template kStatues = Popup<Statue_Info>(
     nullptr, kRelicWindow);
 
 const DotRule kDot(kTexts, [] {
-  return Game().Of<PlayerInfo>().swordsmanship_Level >= StatueStep::kFromLevel &&
-         std::ranges::any_of(std::views::iota(size_t{0}, kFigures.size()),
-                             [](size_t statue) { return IsCheap(Statue_Info::StepOf(statue).Buy()); });
+  return Game().Of<PlayerInfo>().swordsmanship_Level >= StatueStep::kFromLevel && Statue_Info::ThatCalls();
 });
 
 }  // namespace
