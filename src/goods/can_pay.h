@@ -3,16 +3,11 @@
 #include "goods/paid_action.h"
 #include "shell/public_library.h"
 
-// Whether the player has that much.
-inline bool Has(const _Reword_Item& goods) { return Publiclibrary::재화구매가능확인(goods.reword, goods.Count); }
-// Whether he has enough for a listed price, as it comes to now, or for each of its parts.
-inline bool CanPay(const _Reword_Item& listed) { return Has(PriceNow(listed)); }
-inline bool CanPayAll(std::span<const _Reword_Item> listed) { return std::ranges::all_of(listed, CanPay); }
+// Whether the player has enough for a price, or for each of its parts.
+inline bool CanPay(const _Reword_Item& price) { return Publiclibrary::재화구매가능확인(price.reword, price.Count); }
+inline bool CanPayAll(std::span<const _Reword_Item> prices) { return std::ranges::all_of(prices, CanPay); }
 // Whether it takes so little of what he has that a red dot may call to it.
-inline bool CanSpare(const _Reword_Item& listed, int share = 10) {
-  const _Reword_Item price = PriceNow(listed);
-  return Has({price.reword, price.Count * share});
-}
+inline bool CanSpare(const _Reword_Item& price, int share = 10) { return CanPay({price.reword, price.Count * share}); }
 // The same of all that it costs, where nothing else stands in its way.
 inline bool IsCheap(const PaidAction& action) {
   return action.WouldRun() && std::ranges::all_of(action.price, [](const auto& price) { return CanSpare(price); });
@@ -23,6 +18,6 @@ inline bool HaveGathered(int points, int spent) {
   return points >= std::clamp(spent / kShare, kLeast, kMost);
 }
 // How many times he could pay it.
-inline int PayableTimes(const _Reword_Item& listed) {
-  return engine::ClampTo<int>(Publiclibrary::재화_현재보유개수(listed.reword) / PriceNow(listed).Count);
+inline int PayableTimes(const _Reword_Item& price) {
+  return engine::ClampTo<int>(Publiclibrary::재화_현재보유개수(price.reword) / price.Count);
 }

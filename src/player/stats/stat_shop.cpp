@@ -95,7 +95,7 @@ Reword StatShopRow::PaidIn() const {
   return paid_in == &PlayerGoods::platinum ? Reword::백금화 : Reword::골드;
 }
 
-BigInteger StatShopRow::Cost(int count) const { return PriceNow({PaidIn(), price(count, Level() + 1)}).Count; }
+BigInteger StatShopRow::Cost(int count) const { return price(count, Level() + 1); }
 
 bool StatShopRow::Buy(int count) const {
   if (count <= 0 || count > MaxCount() - Level() || !IsOpen()) return false;
