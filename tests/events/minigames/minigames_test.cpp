@@ -572,7 +572,7 @@ TEST_F(MinigamesTest, ABasketThatRestsSendsHimBackToTheHub) {
 TEST_F(MinigamesTest, TheNextBasketComesWhileHeWaits) {
   Visit("사탕 바구니");
   Tap("보상받기");
-  EXPECT_EQ(Notice(), "사탕을 3개 골라주세요.") << "without a question first";
+  EXPECT_EQ(Notice(), "사탕을 3개 골라 주세요.") << "without a question first";
   for (const char* label : {"candy 1", "candy 2", "candy 3", "보상받기", "확인", "×"}) Tap(label);
   EXPECT_TRUE(Shows("자정에 새 바구니가 옵니다."));
   clock.Advance(12 * 3600);

@@ -1,6 +1,5 @@
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
-#include "goods/can_pay.h"
 #include "goods/confirm_box.h"
 #include "goods/goods_widgets.h"
 #include "goods/paid_action.h"
