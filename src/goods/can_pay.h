@@ -8,6 +8,10 @@ inline bool CanPay(const _Reword_Item& price) { return Publiclibrary::재화구�
 inline bool CanPayAll(std::span<const _Reword_Item> prices) { return std::ranges::all_of(prices, CanPay); }
 // Whether it takes so little of what he has that a red dot may call to it.
 inline bool CanSpare(const _Reword_Item& price, int share = 10) { return CanPay({price.reword, price.Count * share}); }
+// The same of all that it costs, where nothing else stands in its way.
+inline bool IsCheap(const PaidAction& action) {
+  return action.WouldRun() && std::ranges::all_of(action.price, [](const auto& price) { return CanSpare(price); });
+}
 // Whether so many points, which cost nothing, have gathered beside the spent ones that a red dot may call to them.
 inline bool HaveGathered(int points, int spent) {
   constexpr int kShare = 10, kLeast = 10, kMost = 100;

@@ -329,7 +329,7 @@ TEST_F(FairTest, AnAdventureStepNeedsFiveMissionsAndItsLevelsCountForNone) {
   Visit("어드벤처");
   Wait(4.5);  // the tenth minute ends
   const int level = game.Of<PlayerInfo>().swordsmanship_Level;
-  Tap("보상 받기");
+  Tap("보상받기");
   EXPECT_EQ(Gained()[스피넬], 10000);
   EXPECT_GT(game.Of<PlayerInfo>().swordsmanship_Level, level);
   EXPECT_EQ(adventure.MissionAdvanture_CurrentCount[0], 0);

@@ -230,6 +230,7 @@ TEST_F(GuildPlay, AGuildIsFoundByItsNameWhichIsNeverReadAsTags) {
 TEST_F(GuildPlay, WhateverAMemberHasWrittenHeCanBeShownAndFought) {
   backend::Session& ann = OtherPlayer("Ann");
   ASSERT_TRUE(Join_Func(ann.Call(backend::CreateGuild("Bats", "a", "b", true)).body.at("inDate")));
+  EXPECT_EQ(Notice(), "길드에 가입했습니다!");
   const auto write = [&](const char* table, const Json& value, const char* only = nullptr) {
     Json row = ann.Call(backend::ReadOwnRows(table)).Rows().at(0);
     const std::string id = row.at("inDate");
@@ -515,6 +516,7 @@ TEST_F(GuildPlay, HearsWithinSecondsWhatOthersDo) {
   const std::string id = data.session().InDate();
   ASSERT_TRUE(Join_Func(ann.Call(backend::CreateGuild("Bats", "a", "b", false)).body.at("inDate")));
   EXPECT_FALSE(OwnGuild());
+  EXPECT_EQ(Notice(), "가입 신청을 완료했습니다.");
   ann.Call(backend::Approve(id));
   ann.Call(backend::NominateVice(id));
   GoTo("MainScene");

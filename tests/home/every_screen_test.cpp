@@ -91,7 +91,7 @@ const Way kWays[]{
 
     {"미션", {"미션", "퀘스트패널"}},
     {"길라잡이", {"모험길라잡이"}, nullptr, PlayerKind::New},
-    {"성장가속", {"성장가속퀘스트"}, AtTheSecondGuide},
+    {"성장 가속", {"성장가속퀘스트"}, AtTheSecondGuide},
     {"지원출석", {"모험지원출석판"}},
     {"성장",
      {"성장", "어빌리티", "Ability_Support_Panel", "어빌리티암시장", "어빌리티한계돌파", "조각상", "잠재능력",

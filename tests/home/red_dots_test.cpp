@@ -1,9 +1,13 @@
 #include "battle/stage/stage.h"
 #include "game_test.h"
+#include "goods/can_pay.h"
 #include "growth/armour/armour_piece.h"
 #include "growth/pets/pets.h"
+#include "growth/potential/potential.h"
+#include "growth/potential/potential_actions.h"
 #include "growth/relics/offerings.h"
 #include "growth/relics/relic_draws.h"
+#include "growth/relics/statues/statues.h"
 #include "growth/techniques/technique_actions.h"
 #include "modes/challenges/ladders/ladder.h"
 #include "modes/hub/hub_tile.h"
@@ -37,6 +41,20 @@ void RaiseRelics(Stand& stand) {
   if (DotRule::Waits("신유물")) stand.game.Of<PlayerInfo>().spinel = 0;  // the later links cost nothing else
 }
 
+void Repeat(const std::function<PaidAction()>& purchase) {
+  while (IsCheap(purchase()) && purchase().Run()) continue;
+}
+void RaisePotential(Stand& stand) {
+  do {
+    for (size_t i = 0; i < stand.game.Of<Potential>().잠재능력_강화단계들.size(); ++i) {
+      Repeat([i] { return StatReinforce(i); });
+    }
+  } while (PotentialAwakening().WouldRun() && PotentialAwakening().Run());
+}
+void RaiseStatues(Stand&) {
+  for (size_t i = 0; i < EnumCount<조각상>(); ++i) Repeat([i] { return StatueStep(static_cast<조각상>(i)).Buy(); });
+}
+
 void Taps(Stand& stand, std::initializer_list<const char*> labels) {
   for (const char* label : labels) stand.Tap(label);
 }
@@ -55,6 +73,8 @@ const struct {
     {"방어구", "he gives it half of what he has", RaiseArmour},
     {"신유물", "he keeps half of his spinel", RaiseRelics},
     {"어둠의제단입장", "he climbs it when a boss holds him up", [](Stand&) { kAltar.floor() += 10; }},
+    {"잠재능력", "he raises only some levels a day", RaisePotential},
+    {"조각상", "he makes one step of each in ten minutes", RaiseStatues},
     {"코스튬", "he keeps half of his spinel for the weapon", BuyAffordableCostumes},
 };
 
@@ -151,6 +171,22 @@ TEST_F(DotTest, ProcessedDebrisIsForTheGemsUntilTheArmourWantsIt) {
   EXPECT_TRUE(DotRule::Waits("수집"));
   game.Of<PlayerInfo>().swordsmanship_Level = kReinforceFromLevel;
   EXPECT_FALSE(DotRule::Waits("수집"));
+}
+
+TEST_F(DotTest, GrowthCallsWhereMuchWaits) {
+  SignIn();
+  game.Of<PlayerInfo>().swordsmanship_Level = kPotentialLevel;
+  Hold(Reword::잔해가공품, 20);
+  for (const int medals : {499, 500}) {
+    Hold(Reword::시험의탑메달, medals);
+    EXPECT_EQ(DotRule::Waits("성장"), medals == 500);
+  }
+  for (auto& level : game.Of<Potential>().잠재능력_강화단계들) level = 10;  // the first limit
+  EXPECT_FALSE(DotRule::Waits("성장"));
+  Hold(Reword::시험의탑메달, 1'000);
+  EXPECT_TRUE(DotRule::Waits("성장")) << "for the awakening";
+  EXPECT_TRUE(PotentialAwakening().Run());
+  EXPECT_FALSE(DotRule::Waits("성장"));
 }
 
 TEST_F(DotTest, GoldCallsOnceItRaisesTheAttackByATenth) {

@@ -2,6 +2,8 @@
 #include "growth/mercenaries/mercenary_state.h"
 #include "growth/pets/pet_state.h"
 #include "growth/pets/pets.h"
+#include "growth/potential/potential.h"
+#include "growth/potential/potential_actions.h"
 #include "growth/relics/relics.h"
 #include "growth/weapon/weapon.h"
 #include "modes/challenges/challenge_stage.h"
@@ -261,6 +263,16 @@ TEST_F(QuestTest, TheFingerCollectsTheMailThatHeOpensHimself) {
   Open("우편함");
   FollowFingerUntil([&] { return TopPopup().empty(); }, 10);
   EXPECT_FALSE(DotRule::Waits("우편함"));
+}
+
+TEST_F(QuestTest, TheFingerRaisesThePotentialThatWaits) {
+  Begin();
+  game.Of<Quest>().Sub_Index = 1;  // which only takes time
+  game.Of<PlayerInfo>().swordsmanship_Level = kPotentialLevel;
+  Hold(Reword::시험의탑메달, 500);
+  Hold(Reword::잔해가공품, 20);
+  Open("성장");
+  FollowFingerUntil([&] { return game.Of<Potential>().잠재능력강화총합() > 0; }, 10);
 }
 
 TEST_F(QuestTest, AfterTheFirstHourATapOnTheQuestCallsTheFinger) {

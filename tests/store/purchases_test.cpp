@@ -212,7 +212,7 @@ TEST_F(PurchasesTest, ThePracticeStoreSellsWhatThePurseCanPay) {
   Taps({"재화", "spinel_1"});
   EXPECT_TRUE(ShowsPart("💵 3,000"));
   Taps({"구매", "확인", "spinel_1", "구매"});
-  EXPECT_EQ(Notice(), "연습용 돈이 부족합니다.");
+  EXPECT_EQ(Notice(), "모험 지원금이 부족합니다.");
   EXPECT_FALSE(Buy("spinel_1")) << "the service checks it too";
   EXPECT_EQ(Mailed(스피넬), 52'000);
 

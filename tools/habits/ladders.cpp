@@ -40,15 +40,16 @@ struct Ladders : Habit {
   static constexpr int kFurther = 20;     // stages, or a hundredth of those behind him
   std::map<const Ladder*, int> again_at;  // the stage
   std::map<const Ladder*, double> tried_at;
-  int in_a_row = 0, most_in_a_row = kMostInARow, best_raid = 0;
+  int in_a_row = 0, most_in_a_row = kMostInARow, raid_leap = 0;
 
   int StageNow() const { return game.Of<Stage>().current_Stage; }
 
   void EachDay() override {
     if (!kRaid.tile.IsOpen() || IsSundayOrMondayMorning() || !RenewRaid()) return;
-    // Each week begins at nothing, so he first takes the floor that he knows he can.
-    player.PlayRun([&] { EnterRaid(std::min(std::max(RaidFloorWithinReach(), best_raid - 1), kRaid.floors() - 1)); });
-    best_raid = std::max(best_raid, *game.Of<RaidState>().allRadeMonster_ClearFloor);
+    // Each win makes him bolder, and a defeat sends him back to what he knows he can.
+    const int floor = RaidFloorToTry() + raid_leap;
+    player.PlayRun([&] { EnterRaid(std::min(floor, kRaid.floors() - 1)); });
+    raid_leap = game.Of<RaidState>().allRadeMonster_ClearFloor > floor ? 2 * raid_leap + 1 : 0;
   }
   void EachVisit() override { RollWisdom(); }
   void Often() override {

@@ -1,14 +1,17 @@
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
+#include "goods/can_pay.h"
 #include "goods/confirm_box.h"
 #include "goods/goods_widgets.h"
 #include "goods/popup_head.h"
 #include "growth/abilities/ability_rolls.h"
 #include "growth/abilities/ability_state.h"
 #include "growth/abilities/ability_widgets.h"
+#include "growth/weapon/weapon.h"
 #include "shell/game_manager.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
+#include "shell/red_dot.h"
 #include "shell/sound_manager.h"
 #include "shell/tabs.h"
 #include "shell/texts_of.h"
@@ -371,6 +374,13 @@ const Template kAbilities =
                           Overlays(ui, popup);
                         },
                         nullptr, {.width = 696, .flow = Flow::Column, .gap = 12, .padding = 18});
+
+// A better grade calls at once, as there are six in all, and a preset that was never rolled.
+const DotRule kDot("어빌리티", [] {
+  if (Game().Of<Weapon>().Weapon_Type < AbilityState::kFromWeaponTier) return false;
+  const bool is_empty = Abilities().Get_Ablity(1).front().Ablity_Type == Ablity_type::없음;
+  return PromoteAbility().WouldRun() || (is_empty && IsCheap(AutoRoll().NextRoll()));
+});
 
 const Template kSupportPanel = Popup<PopUp_abstract>(kSupport, [](Ui& own, PopUp_abstract& popup) {
   Ui ui(own.Here(), "어빌리티");

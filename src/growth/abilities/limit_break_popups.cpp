@@ -1,5 +1,6 @@
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
+#include "goods/can_pay.h"
 #include "goods/confirm_box.h"
 #include "goods/goods_widgets.h"
 #include "goods/popup_head.h"
@@ -12,6 +13,7 @@
 #include "shell/parts/lines.h"
 #include "shell/parts/time_left.h"
 #include "shell/popup.h"
+#include "shell/red_dot.h"
 #include "shell/sound_manager.h"
 #include "shell/texts_of.h"
 
@@ -321,6 +323,12 @@ struct 한계돌파각성완료알림 : PopUp_abstract {
     닫기버튼->SetInteractable(true);
   }
 };
+
+// Who has awakened all saves his stones for the transcendence.
+const DotRule kDot("어빌리티한계돌파", [] {
+  const bool saves = Abilities().현재내각성가져오기() == AbilityState::kLastStage;
+  return saves ? TranscendLimits().WouldRun() : IsCheap(DrawLimitBreak());
+});
 
 const Template kAwakened = Popup<한계돌파각성완료알림>("한계돌파각성알림", [](Ui& own, 한계돌파각성완료알림& popup) {
   Ui ui(own.Here(), "어빌리티한계돌파");

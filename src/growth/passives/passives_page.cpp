@@ -49,18 +49,22 @@ struct Info_Passive : Component {
   Part<Info_Counting> 버튼선택들;
   Part<List<sword_abstract>> list;
   bool stale = false;  // a reward can bring thousands of points, one by one
+  bool opens = false;
 
   // Every change of a level moves points too.
   void Created() override {
     WhileShown(Points(), [this](int) { stale = true; });
     WhileShown(버튼선택들->Changed, [this](int) { Refresh(); });
   }
+  void Shown() override { opens = true; }
   void LateFrame() override {
     if (std::exchange(stale, false)) Refresh();
+    if (std::exchange(opens, false)) ScrollToNext();
   }
-  void Started() override {
+  void ScrollToNext() const {
     const auto nodes = PassiveNode::All();
-    const auto next = std::ranges::find_if(nodes, [](const PassiveNode& node) { return !node.IsFull(); });
+    const auto next =
+        std::ranges::find_if(nodes, [](const PassiveNode& node) { return node.IsOpen() && !node.IsFull(); });
     if (next != nodes.end()) list->ScrollToRow(next - nodes.begin());
   }
 

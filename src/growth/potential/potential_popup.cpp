@@ -1,10 +1,12 @@
 #include "engine/motion/tween.h"
+#include "goods/can_pay.h"
 #include "goods/goods_widgets.h"
 #include "goods/popup_head.h"
 #include "growth/potential/potential.h"
 #include "growth/potential/potential_actions.h"
 #include "growth/relics/relics.h"
 #include "modes/challenges/challenge_stage.h"
+#include "player/player_info.h"
 #include "player/stats/stat_pictures.h"
 #include "shell/game_manager.h"
 #include "shell/info_button.h"
@@ -13,6 +15,7 @@
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
+#include "shell/red_dot.h"
 #include "shell/texts_of.h"
 
 using namespace engine;
@@ -167,6 +170,13 @@ const Template kPotential = Popup<Potential_Info>("잠재능력", [](Ui& ui, Pot
     }
   });
   InfoButton(ui, nullptr, "도움말", "도움말_내용", kInfoInHead);
+});
+
+const DotRule kDot("잠재능력", [] {
+  if (Game().Of<PlayerInfo>().swordsmanship_Level < kPotentialLevel) return false;
+  return PotentialAwakening().WouldRun() ||
+         std::ranges::any_of(std::views::iota(size_t{0}, kColors.size()),
+                             [](size_t stat) { return IsCheap(StatReinforce(stat)); });
 });
 
 }  // namespace

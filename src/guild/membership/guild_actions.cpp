@@ -62,7 +62,7 @@ bool Creat_Guild_Func(const std::string& name, const std::string& introduction, 
                       .tell = [] { Tell("알림_길드생성완료"); }});
 }
 
-bool Join_Func(const std::string& guild) {
+static bool Apply(const std::string& guild) {
   const double seconds = Game().Of<GuildState>().Guild_Rejoin_Time - DataManager::Now();
   const auto minutes = Truncate<int64_t>(std::ceil(seconds / 60));
   return ChangeGuild({.conditions = {{DataManager::Now() >= Game().Of<GuildState>().Guild_Rejoin_Time,
@@ -82,8 +82,13 @@ bool Join_Func(const std::string& guild) {
                           [guild] {
                             Game().Of<GuildState>().applies = true;
                             Game().Of<GuildState>().applied_to.insert(guild);
-                            Tell("알림_가입신청완료");
                           }});
+}
+
+bool Join_Func(const std::string& guild) {
+  if (!Apply(guild)) return false;
+  Tell(OwnGuild() ? "알림_가입완료" : "알림_가입신청완료");  // an open guild takes him at once
+  return true;
 }
 
 std::optional<GuildItem> Search_Guild(const std::string& name) {

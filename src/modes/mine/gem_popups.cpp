@@ -271,13 +271,14 @@ struct Mine_Crystal {
   GemIcon* Img;
   Text *Count_Text, *수치_Text;
 
-  // The nth gem of a group that was collected adds the nth step to its value, whichever level it has.
+  // The nth gem of a group that was collected adds the nth step to its value, whichever level it has, and so any other
+  // would add the next.
   static double Share(int index) {
     const int group = index / kGemLevels, first = group * kGemLevels;
     const auto collected = std::span(Mine().Mine_Crystal_Complete_List).subspan(first, kGemLevels);
-    const bool owned = collected[index - first];
-    const auto before = std::ranges::count(collected.first(index - first), owned);
-    const int place = static_cast<int>(before) + (owned ? 0 : CollectedGems(group));
+    const int place = collected[index - first]
+                          ? static_cast<int>(std::ranges::count(collected.first(index - first), true))
+                          : CollectedGems(group);
     return GemGroup::Of(group).Value(place + 1) - GemGroup::Of(group).Value(place);
   }
 

@@ -221,6 +221,8 @@ std::vector<Errand> MakeErrands() {
        .after = 8},
       {.way = {"미션"}, .is_ready = [] { return LacksSpinel() && DotRule::Waits("반복미션"); }, .trickles = true},
       {{"능력치상점", "전직", "전직스킬트리"}},
+      {.way = {"성장", "잠재능력"}, .after = kQuestsWithFinger},
+      {.way = {"성장", "조각상"}, .after = kQuestsWithFinger},
       {{"동행", "펫팝업", "특수능력", kAdvisedAbility}, [] { return PetRules::Of(펫타입::zu).HasUseForAPoint(); }},
       {.way = WayTo(QuestType::Pet), .is_ready = CanRaiseRadu, .after = 6},
       {.way = WayToDraw(kGreatDraw), .is_ready = CanDrawRelics, .after = 8},

@@ -872,6 +872,9 @@ std::string Product::Terms() const {
     const ServerTime end = Game().Of<Dates>().Of(*rules.sale).End();
     add(Say("판매종료일", end.Month(), end.Day(), end.Hour()));
   }
-  if (rules.offered == IsYoungAccount) add(Say("가입한지", AccountHours() / 24, AccountHours() % 24));
+  if (rules.offered == IsYoungAccount) {
+    const int64_t days = AccountHours() / 24;
+    add(days == 0 ? Say("가입첫날") : Say("가입한지", days, AccountHours() % 24));
+  }
   return terms;
 }

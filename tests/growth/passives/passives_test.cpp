@@ -36,6 +36,21 @@ TEST_F(PassivesTest, HoldingANodeRaisesTheAttackAndAResetReturnsEveryPoint) {
   EXPECT_EQ(game.Of<CalculateManager>().sword_Damage, 0);
 }
 
+TEST_F(PassivesTest, ThePageOpensAtTheFirstThatCanBeRaised) {
+  StartInMainScene();
+  StopTheFight();
+  Points() = 0;
+  for (const auto& [full, next] : {std::pair(2, "passive_statDamage_Up"), {3, "passive_awakened_statDamage"}}) {
+    for (const PassiveNode& node : PassiveNode::All()) {
+      if (node.tier <= full) node.Level() = node.maxCount;
+    }
+    Tap("능력치 강화");
+    Tap("패시브");
+    EXPECT_TRUE(world.FindName(next)) << full;
+    EXPECT_FALSE(world.FindName("passive_damage")) << full;
+  }
+}
+
 TEST_F(PassivesTest, ANodeTakesPointsOnlyWhileItIsOpenAndNotFull) {
   Points() = 1'000'000;
   const struct {

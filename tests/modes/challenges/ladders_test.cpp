@@ -477,13 +477,15 @@ TEST_F(LaddersTest, TheAwakenedKrakenStaysInSightWhenHeIsThrownBack) {
 
 TEST_F(LaddersTest, ARaidCountsForTheTeamOnceADay) {
   StartInMainScene(PlayerKind::Late);
+  raid().best_floor = 21;
   OpenEntry(kRaid);
   Tap("도전하기 (오늘 1 / 1)");
   Win(kRaid);
   const int floor = raid().allRadeMonster_ClearFloor;
-  EXPECT_GT(floor, 1) << "it begins where he can win";
+  EXPECT_EQ(floor, 21) << "the highest that he has ever won";
   KillAndRestart();
   OpenEntry(kRaid);
+  EXPECT_TRUE(Shows(kRaid.FloorName(floor + 1))) << "the next, as this one has counted";
   EXPECT_TRUE(Shows(Format("{0}점", ScoreCal(floor))) && Shows("1위"));
   EXPECT_TRUE(Shows(Format("+{0}%", RaidExpBonus(floor))));
   EXPECT_EQ(game.Of<CalculateManager>().allRade_Final_Exp, RaidExpBonus(floor));

@@ -214,9 +214,7 @@ TEST_F(SanctuaryTest, PointsBuyKeysWithinAWeeklyLimit) {
   Tap("7500");
   for (int i = 0; i < 5; ++i) Tap("+");
   Tap("교환하기");
-  Tap("7500");
-  EXPECT_TRUE(Told(InfoType::구매불가능));
-  EXPECT_TRUE(Shows("(0 / 4)"));
+  EXPECT_TRUE(Shows("(0 / 4)") && Shows("교환 완료") && !Shows("7500"));
   EXPECT_FALSE(ExchangeExploit(Reword::커버스톤, 2).Run());
   Kill();
   SignIn();

@@ -137,6 +137,7 @@ TEST_F(MineTest, TheGemsOfAGroupShowSharesThatMakeItsValue) {
   Tap("수집");
   Tap("보석");
   for (const char* shown : {"+ 500%", "+ 1000%", "+ 1500%"}) EXPECT_TRUE(Shows(shown)) << shown;
+  EXPECT_TRUE(Shows("+ 1750%") && !Shows("+ 2500%")) << "whichever comes next";
 }
 
 TEST_F(MineTest, YieldsGrowWithLevelHoursAndFloor) {

@@ -1,9 +1,12 @@
 #include "engine/motion/flourish.h"
+#include "goods/can_pay.h"
 #include "growth/relics/board_popup.h"
 #include "growth/relics/statues/statue_state.h"
 #include "growth/relics/statues/statues.h"
+#include "player/player_info.h"
 #include "shell/game_manager.h"
 #include "shell/parts/cards.h"
+#include "shell/red_dot.h"
 #include "shell/texts_of.h"
 
 using namespace engine;
@@ -21,6 +24,12 @@ struct Statue_Info : BoardPopup {
   Part<Material_Box> YesBtn, ConfirmedReinforcementBtn;
 
   static StatueStep StepOf(size_t index) { return StatueStep(static_cast<조각상>(index)); }
+  static std::optional<size_t> ThatCalls() {
+    for (size_t i = 0; i < kFigures.size(); ++i) {
+      if (IsCheap(StepOf(i).Buy())) return i;
+    }
+    return std::nullopt;
+  }
 
   BonusTile::Face FaceOf(size_t index) const override {
     const StatueStep step = StepOf(index);
@@ -54,6 +63,7 @@ struct Statue_Info : BoardPopup {
     YesBtn->button->ClickWhileHeld();
     ConfirmedReinforcementBtn->button->OnClick([this] { Buy(true); });
     BoardPopup::Created();
+    Choose(ThatCalls().value_or(chosen));
   }
   void Buy(bool with_stones) {
     if (!StepOf(chosen).Buy(with_stones).Run()) return;
@@ -87,5 +97,9 @@ const Template kStatues = Popup<Statue_Info>(
       });
     },
     nullptr, kRelicWindow);
+
+const DotRule kDot(kTexts, [] {
+  return Game().Of<PlayerInfo>().swordsmanship_Level >= StatueStep::kFromLevel && Statue_Info::ThatCalls();
+});
 
 }  // namespace

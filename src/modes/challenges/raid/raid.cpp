@@ -56,6 +56,8 @@ const TableOf<RaidState> kTable("AllRade", [](TableOf<RaidState>& table) {
       .Within(0, RaidState::kTeams)
       .Column("TeamChangeCount", &RaidState::allRadeMonster_TeamChangeCount)
       .Within(0, RaidState::kTeamChanges)
+      .Column("BestFloor", &RaidState::best_floor)
+      .Within(0, [] { return AllOf(Raid().AllRadeMonsters); })
       .Column("ClearFloor", &RaidState::allRadeMonster_ClearFloor)
       .Within(0, [] { return AllOf(Raid().AllRadeMonsters); });
 });
@@ -132,7 +134,10 @@ bool AllRadeMonster_BossPatten_ChangeCheck() {
 }  // namespace
 
 RaidState::RaidState() {
-  allRadeMonster_ClearFloor.SetEffect([](const int& floor) { FillSlot(floor); });
+  allRadeMonster_ClearFloor.SetEffect([this](const int& floor) {
+    FillSlot(floor);
+    best_floor = std::max(best_floor, floor);
+  });
 }
 
 constinit const Ladder kRaid{
@@ -166,13 +171,7 @@ bool EnterRaid(int floor) {
               .change = [] { Raid().allRadeMonster_Enter_Check = true; }});
 }
 
-int RaidFloorWithinReach() {
-  constexpr int kForHisAwakening = 150;  // stages, by which the kraken is stronger than the plan
-  const int stage = Game().Of<Stage>().current_Stage - kForHisAwakening;
-  int floor = Raid().allRadeMonster_ClearFloor;
-  while (curves::OnLines(kStages, floor + 1) <= stage) ++floor;
-  return std::min(floor, kRaid.floors() - 1);
-}
+int RaidFloorToTry() { return std::max(Raid().best_floor - 1, *Raid().allRadeMonster_ClearFloor); }
 
 bool ChangeTeam(int team) {
   if (!RenewRaid()) return false;  // or last week's floor would enter this week's ranking

@@ -11,8 +11,8 @@ constexpr const char* kRaidRanking = "raid";
 bool RenewRaid();
 bool EnterRaid(int floor);
 bool ChangeTeam(int team);
-// From 0: the one after his best of this week, or a higher one that a hero of his stage should win.
-int RaidFloorWithinReach();
+// From 0: the highest that he has won, or the one after it once that has counted this week.
+int RaidFloorToTry();
 
 constexpr int ScoreCal(int floor) { return floor == 0 ? 0 : floor * 2 + 300; }
 // The percent of final exp that the week's best floor gives, until the next week begins.

@@ -32,7 +32,7 @@ struct Info_AllRade : FloorChoiceEntry {
   void Started() override {
     FloorChoiceEntry::Started();
     if (!RenewRaid()) return Close();
-    Choose(RaidFloorWithinReach());
+    Choose(RaidFloorToTry());
     Change_Team_Btn->OnClick([this] {
       if (IsSundayOrMondayMorning() || Raid().allRadeMonster_TeamChangeCount < 1)
         return Publiclibrary::NoticePoPUP_Global(InfoType::선택불가);

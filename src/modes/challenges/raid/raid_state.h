@@ -21,4 +21,5 @@ struct RaidState {
   // These two as the ranking has them.
   engine::Property<int> allRadeMonster_ClearFloor;
   int allRadeMonster_MyRank = 0;
+  int best_floor = 0;  // of all weeks
 };

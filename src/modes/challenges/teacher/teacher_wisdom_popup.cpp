@@ -13,6 +13,7 @@
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
+#include "shell/red_dot.h"
 #include "shell/texts_of.h"
 
 using namespace engine;
@@ -132,6 +133,14 @@ void AddLine(Ui& ui, TeacherWidom_ItemInfo& item) {
   });
   item.잠금패널 = CoverWithLock(ui);
 }
+
+// A line that gives nothing yet, and can be rolled without the others.
+const DotRule kDot(kPopup, [] {
+  WisdomLocks rolled{};
+  std::ranges::transform(Game().Of<TeacherWisdomState>().TeacherWidom_List, rolled.begin(),
+                         [](const WisdomLine& line) { return line.Rate != TeacherWisdomState::스승의지혜_Rate::Zero; });
+  return RollWisdom(rolled).WouldRun();
+});
 
 const Template kWisdom = Popup<TeacherWidom_Info>(kPopup, [](Ui& ui, TeacherWidom_Info& popup) {
   Head(ui, {.title = "제목",

@@ -195,11 +195,15 @@ const Template kExchange =
 struct ForgottenSanctuary_ExchangeShop : Component {
   ExchangeData deal{};
   Part<Text> PurchaseCountTxt;
+  Part<Object> price, sold_out;
   std::optional<int> shown;
 
   void Frame() override {
     const int left = GetExchangeCount(deal.kind);
-    if (std::exchange(shown, left) != left) PurchaseCountTxt->Set(Format("({0} / {1})", left, deal.MaxExchange));
+    if (std::exchange(shown, left) == left) return;
+    PurchaseCountTxt->Set(Format("({0} / {1})", left, deal.MaxExchange));
+    price->Show(left > 0);
+    sold_out->Show(left == 0);
   }
 
   void GoExploitExchange() const {
@@ -217,11 +221,17 @@ void AddExchangeRow(Ui& ui, const ExchangeData& deal) {
     ui.Column({.grow = 1, .gap = 4}, [&] {
       Text* title = OneLine(ui, theme::kHeading);
       title->Set(GameManager::EnumToString(deal.kind) + Publiclibrary::Global_To_Direct_Context(" 교환", " Exchange"));
-      row.PurchaseCountTxt = ui.Text({}, theme::kLevel);
+      ui.Row({.gap = 8}, [&] {
+        ui.Text("남은횟수", theme::kNote);
+        row.PurchaseCountTxt = ui.Text({}, theme::kLevel);
+      });
     });
-    Material_Box* price = PriceButton(ui, {}, {.width = 170, .height = 64});
+    const Box box{.width = 170, .height = 64};
+    Material_Box* price = PriceButton(ui, {}, box);
     price->Setting(ExchangeExploit(deal.kind, 1));
     price->button->OnClick([&row] { row.GoExploitExchange(); });
+    row.price = &price->button->object();
+    row.sold_out = &ui.Panel(theme::kWell, box, [&] { ui.Text("교환완료", theme::kNote); })->object();
   });
 }
 
