@@ -61,6 +61,7 @@ class LeapingClockTest : public SetClockTest, public testing::WithParamInterface
     game.Of<Event>().Event_accrue_Goods = 40;
     data.session().Call(InsertMail({.Context = "bought", .EndDate = DataManager::Now().AddDays(365), .Price = 5}));
     FetchPlayerMail();
+    data.session().Poll();
   }
 
   // Names what has become less. Progress and times may have gone on, and rewards may have been paid ("O").
