@@ -31,8 +31,9 @@ TEST_F(ChallengeRankingsTest, ATowerClearOpensTheNextFloorAlsoWhenItsPostIsRefus
   record().TestTower_CurrentFloor = 18;
   EXPECT_EQ(TestTower_DataSave(50), Upload::BelowBest);
   record().TestTower_CurrentFloor = 24;
-  Refuse("postScore");
+  CutOff();
   EXPECT_EQ(TestTower_DataSave(1), Upload::Later);
+  RefuseNothing();
 
   KillAndRestart();
   Frames(2);
@@ -73,7 +74,7 @@ TEST_F(ChallengeRankingsTest, TheFirstWinOfAWeekBringsHisBestIntoItsRanking) {
   EXPECT_EQ(Score(kTestTowerRanking) + Score(kSwordsmanRanking), 0);
   record().TestTower_CurrentFloor = 3;
   record().Swordsman_CurrentFloor = 3;
-  Refuse();
+  CutOff();
   EXPECT_EQ(TestTower_DataSave(50), Upload::Later);
   RefuseNothing();
   PassHours(0.1);
