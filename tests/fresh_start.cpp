@@ -1,4 +1,4 @@
-// Many tests share a process, so each begins in Korean, whatever the one before has chosen.
+// Many tests share a process, so each begins in Korean and in Seoul, whatever the one before has chosen.
 #include <gtest/gtest.h>
 
 #include "engine/base/texts.h"
@@ -6,7 +6,10 @@
 namespace {
 
 struct FreshStart : testing::EmptyTestEventListener {
-  void OnTestStart(const testing::TestInfo&) override { engine::Texts::Get().Select(engine::Texts::Language::Korean); }
+  void OnTestStart(const testing::TestInfo&) override {
+    engine::Texts::Get().Select(engine::Texts::Language::Korean);
+    setenv("TZ", "KST-9", 1);
+  }
 };
 
 const bool kListens = (testing::UnitTest::GetInstance()->listeners().Append(new FreshStart), true);

@@ -1,5 +1,6 @@
 #include "game_test.h"
 
+#include "engine/widgets/by_hand.h"
 #include "shell/public_library.h"
 
 using namespace engine;
@@ -21,6 +22,7 @@ Object& GameTest::ShowPanel(const std::string& name) {
 }
 
 Object& GameTest::Open(const std::string& name) {
+  const ByHand hand;
   Object& popup = PopupManager::Open_PopUP_WithObj(name);
   Frames(1);
   return popup;

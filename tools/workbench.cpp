@@ -37,8 +37,8 @@ static constexpr const char* kHelp = R"(./dev COMMAND
                                                     fails where the next start finds half of a purchase
   load [--players N] [--seconds N] [--hostile]      plays a crowd against a server with PostgreSQL, and measures it; then
                                                     strangers try to stop one, and with --hostile nothing else
-  moments [WORD]                                    lists who feeds each counter, what a new day, week and month resets,
-                                                    and what else happens without a tap
+  moments [WORD]                                    lists what a new day, week and month resets, and what else happens
+                                                    without a tap
 )";
 
 Arguments Arguments::Read(int count, char** texts) {

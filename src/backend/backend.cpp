@@ -287,6 +287,7 @@ class Backend::Service {
   std::optional<Recovery> mended;
   std::mutex health_look;
   std::atomic<bool> is_healthy = true;
+  std::atomic<Steady::time_point> health_seen_at = Steady::time_point::min();
 
  private:
   // Names the `player` as soon as he is known.
@@ -448,11 +449,13 @@ Answer Backend::Handle(const Request& request, const std::string& token, const s
     return {400, "BadParameter", "a value is missing or of the wrong kind"};
   } catch (const DatabaseError& error) {
     if (error.kind == Kind::BadValue) return {400, "BadParameter", "a value can't be stored"};
-    if (error.kind == Kind::Full) return failed(error, {507, std::string(kDiskFull), "the service's disk is full"});
     if (error.kind == Kind::Fault || error.kind == Kind::Newer) {
       return failed(error, {500, "ServerError", "the service's data failed"});
     }
-    return failed(error, {503, "Unavailable", "the service is busy"});
+    const Answer answer = error.kind == Kind::Full ? Answer{507, std::string(kDiskFull), "the service's disk is full"}
+                                                   : Answer{503, "Unavailable", "the service is busy"};
+    // Where nobody can save, the log has told so once, and tells when it is over.
+    return service_->options.shared && !IsHealthy() ? answer : failed(error, answer);
   } catch (const std::exception& error) {
     return failed(error, {500, "ServerError", "the service failed"});
   }
@@ -495,17 +498,26 @@ bool Backend::DoPortion() {
 }
 
 bool Backend::IsHealthy() {
-  // Anybody may ask, and each look writes the same row. Who comes meanwhile hears of the last one.
-  const std::unique_lock look(service_->health_look, std::try_to_lock);
-  if (!look) return service_->is_healthy;
+  // Anybody may ask, so nobody waits for another's look, and one holds for a while. One that takes long, as at a frozen
+  // database, is an answer too.
+  constexpr auto kHolds = 1s, kLongest = 3s;
+  Service& service = *service_;
+  const std::unique_lock look(service.health_look, std::try_to_lock);
+  const bool is_new = Steady::now() < service.health_seen_at.load() + (look ? kHolds : kLongest);
+  if (!look || is_new) return service.is_healthy && is_new;
+  service.health_seen_at = Steady::now();
+  std::string trouble;
   try {
-    constexpr Allowance kAny{"health checks", std::numeric_limits<int64_t>::max(), std::chrono::minutes(1)};
-    service_->Transact(Turn::Beside, [&](Context& context) { context.Spend(kAny, ""); });
-    return service_->is_healthy = true;
+    service.Transact(Turn::Beside, WriteLikeASave);
   } catch (const DatabaseError& error) {
-    if (service_->options.report) service_->options.report(error.what());
-    return service_->is_healthy = false;
+    trouble = error.what();
   }
+  service.health_seen_at = Steady::now();
+  const bool was_healthy = service.is_healthy.exchange(trouble.empty());
+  if (was_healthy != trouble.empty() && service.options.report) {
+    service.options.report(was_healthy ? "nobody can save: " + trouble : "players can save again");
+  }
+  return trouble.empty();
 }
 
 std::string Backend::KnownBy(const std::string& token) { return service_->KnownBy(token); }

@@ -1,5 +1,7 @@
 #include "backend/description.h"
 
+#include "backend/json_text.h"
+
 namespace backend {
 
 // Each record is the list of its fields. Naming all of them here stops the build when one is added and forgotten.
@@ -59,7 +61,7 @@ void WriteDescription(const Options& options, const std::filesystem::path& file)
 }
 
 Options ReadDescription(const std::filesystem::path& file) try {
-  const Json all = Json::parse(std::ifstream(file));
+  const Json all = ReadJsonFile(file);
   Options options{.rankings = all.at("rankings"),
                   .latest_version = all.at("version"),
                   .tables = all.at("tables"),
@@ -67,7 +69,7 @@ Options ReadDescription(const std::filesystem::path& file) try {
                   .rules = all.at("rules")};
   for (const Json& chart : all.at("charts")) {
     options.charts.push_back({chart.at("name"), chart.at("version"),
-                              [text = chart.at("rows").get<std::string>()] { return Json::parse(text); },
+                              [text = chart.at("rows").get<std::string>()] { return ReadJson(text).value(); },
                               chart.at("fileId")});
   }
   return options;

@@ -13,9 +13,11 @@ constexpr int kMainBuffs = 4, kOptions = 3, kOptionKinds = 16;
 constexpr int kMostBoughtPoints = 100;  // for the options; a full guild saves up for half as many in ten years
 constexpr int64_t kMostGoods = 1'000'000'000'000'000'000;  // of one slot
 constexpr int kExpOfARun = 10'000;                         // which a member's raid, war or battle brings the guild
-constexpr int kExpForCoins = 50'000;                       // for which its master gives the guild's own
 constexpr int kExpOfSupport = 3'000'000;                   // and the package that can be bought for it once
 constexpr const char* kSupportPackage = "guildsupport";
+constexpr int kCoinsOfADay = 1'260;  // from a member who is online for long enough, and as many for himself
+constexpr int kCoinBuff = 30;        // percent more of them, while the guild has chosen that
+constexpr int kOwnCoinsOfARun = 300;
 constexpr std::chrono::hours kRejoinWait{2};
 constexpr std::chrono::hours kNewcomerWait{24};  // before a member's raid or war counts
 
@@ -26,6 +28,16 @@ constexpr int LevelAt(int64_t exp) {
   return 1 + static_cast<int>(std::ranges::upper_bound(kLevelEnds, exp) - std::begin(kLevelEnds));
 }
 constexpr int CapacityAt(int level) { return std::min(level + 9, kMostMembers); }
+
+// What the master buys for the guild's own goods.
+struct Purchase {
+  Slot pays;
+  int price, price_step;      // the step for each option point that was bought
+  std::optional<Slot> gives;  // none: an option point
+  int amount;
+};
+constexpr Purchase kPurchases[]{
+    {kDice, 1, 0, kCoins, 22'000}, {kGemstones, 640'000, 90'000, {}, 1}, {kCoins, 32'000, 0, kExp, 50'000}};
 
 // What others have decided about a player.
 constexpr std::string_view kAccepted = "accepted", kRefused = "refused", kExpelled = "expelled", kNowMember = "member",

@@ -83,6 +83,11 @@ std::optional<Json> ReadJson(std::string_view text, size_t deepest) {
   return std::optional<Json>(std::in_place, builder.Result());
 }
 
+Json ReadJsonFile(const std::filesystem::path& file) {
+  std::ifstream stream(file);
+  return ReadJson(std::string(std::istreambuf_iterator(stream), {})).value_or(Json());
+}
+
 int64_t WeightOf(const Json& json) {
   constexpr int64_t kBytesOfAValue = 32;
   int64_t weight = kBytesOfAValue;

@@ -21,12 +21,6 @@ constexpr size_t kLargestReply = 16 << 20;  // some bytes need twenty times thei
 constexpr long kSecondsToConnect = 10, kSecondsOfSilence = 15, kSecondsInAll = 120;
 constexpr int kBetweenLooks = 20;  // milliseconds, at whether to give up
 
-bool IsThisMachine(const std::string& host) {
-  in_addr address{};
-  return host == "localhost" || host == "[::1]" ||
-         (inet_pton(AF_INET, host.c_str(), &address) == 1 && ntohl(address.s_addr) >> 24 == IN_LOOPBACKNET);
-}
-
 }  // namespace
 
 // One connection, which stays open between posts.
@@ -158,6 +152,12 @@ class Remote::KeptCharts {
   const std::filesystem::path folder_;
   std::map<std::string, Listed> listed_;  // by file id
 };
+
+bool Remote::IsThisMachine(const std::string& host) {
+  in_addr address{};
+  return host == "localhost" || host == "[::1]" || host == "::1" ||
+         (inet_pton(AF_INET, host.c_str(), &address) == 1 && ntohl(address.s_addr) >> 24 == IN_LOOPBACKNET);
+}
 
 std::string Remote::Address(const std::string& text) {
   const Owned<CURLU, curl_url_cleanup> url(curl_url());

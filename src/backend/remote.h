@@ -18,6 +18,7 @@ class Remote final : public Line {
   // The one way to write a server's address. Throws std::invalid_argument for what is none, and for one to which the
   // account's secret would travel in clear: without TLS, only this machine is allowed.
   static std::string Address(const std::string& text);
+  static bool IsThisMachine(const std::string& host);
 
   explicit Remote(Options options);
   ~Remote() override;

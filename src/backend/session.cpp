@@ -5,6 +5,7 @@
 
 #include <condition_variable>
 
+#include "backend/json_text.h"
 #include "backend/line.h"
 #include "backend/secrets.h"
 
@@ -63,8 +64,8 @@ void WriteDurably(const std::filesystem::path& file, const std::string& text) {
 }
 
 Account DeviceAccount(const std::filesystem::path& file) {
-  if (std::ifstream stream(file); stream) {
-    const Json kept = Json::parse(stream, nullptr, false);
+  if (std::filesystem::exists(file)) {
+    const Json kept = ReadJsonFile(file);
     try {
       return {kept.at("id"), kept.at("secret")};
     } catch (const Json::exception&) {

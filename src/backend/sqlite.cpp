@@ -9,6 +9,11 @@ namespace {
 namespace fs = std::filesystem;
 using Kind = DatabaseError::Kind;
 
+// Bytes of SQLite's files, whose numbers have the highest byte first.
+constexpr size_t kSchemaVersionAt = 40, kLogHeader = 32, kPageSizeAt = 8, kSaltsAt = 16, kFrameHeader = 24;
+// SQLite only compares it, and each change of a table adds one.
+constexpr uint32_t kMostSchemaChanges = 10'000;
+
 constexpr int kOurs = 0x57424C44;  // marks the files of this service
 constexpr int kLayout = 4;         // since which every subject has a version of its own
 
@@ -41,11 +46,26 @@ struct Damaged : DatabaseError {
   explicit Damaged(const std::string& message) : DatabaseError(Kind::Fault, message) {}
 };
 
+// The changes beside the file were made to another one.
+struct Foreign : DatabaseError {
+  explicit Foreign(const fs::path& path)
+      : DatabaseError(Kind::Fault, path.string() + "-wal belongs to another file than " + path.string() +
+                                       ". Where you have put a backup there, delete the old " + path.string() +
+                                       "-wal and " + path.string() + "-shm") {}
+};
+
+uint32_t NumberAt(const char* bytes) {
+  uint32_t number = 0;
+  for (int i = 0; i < 4; ++i) number = number << 8 | static_cast<unsigned char>(bytes[i]);
+  return number;
+}
+
 class Sqlite final : public Database {
  public:
   Sqlite() = default;
   ~Sqlite() override {
     for (const auto& [sql, statement] : statements_) sqlite3_finalize(statement);
+    if (!shared_ && IsReplaced()) KeepChangesApart(true);
     sqlite3_close(file_);
   }
   Sqlite(const Sqlite&) = delete;
@@ -58,15 +78,17 @@ class Sqlite final : public Database {
                                   nullptr, nullptr));
   }
 
-  void Open(const fs::path& path, bool shared) {
+  void Open(const fs::path& path, bool shared, bool is_start) {
     if (std::error_code error; !shared && fs::file_size(path, error) == 0) throw Damaged("it is empty");
     OpenAsItIs(path);
+    KeepChangesApart(true);  // until they have proved to be this file's
     shared_ = shared;
     if (shared) {
       sqlite3_busy_handler(file_, WaitForOthers, nullptr);
     } else {
       Script("PRAGMA locking_mode = EXCLUSIVE");
     }
+    RefuseForeignChanges();
     if (Run("PRAGMA application_id").Number(0) != kOurs && Run("SELECT 1 FROM sqlite_master")) {
       throw Damaged("it belongs to another program");
     }
@@ -87,6 +109,8 @@ class Sqlite final : public Database {
       Script("PRAGMA user_version = " + std::to_string(kLayout));
     }
     Commit();
+    KeepChangesApart(false);
+    is_start_ = is_start;
   }
 
   void Script(const std::string& sql) override { Check(sqlite3_exec(file_, sql.c_str(), nullptr, nullptr, nullptr)); }
@@ -105,6 +129,7 @@ class Sqlite final : public Database {
   void Commit() override {
     const Waiting waits;  // for the disk, which may have to take what others have written too
     Run("COMMIT");
+    if (std::exchange(is_start_, false)) MarkAnew();  // not before, as a newer game's data is left alone
     TakeOver(kMostNewPages);
   }
   // After some errors the file has already gone back by itself.
@@ -187,6 +212,75 @@ class Sqlite final : public Database {
     throw DatabaseError(Kind::Fault, sqlite3_errmsg(file_) + (": " + path_.string()));
   }
 
+  // Every start gives the file a mark of its own, in its first page. What is written beside it begins with a copy of
+  // that page, so that it is known whose changes these are: a copied save or a restored backup may have taken the
+  // file's place meanwhile, and SQLite would join the two.
+  void MarkAnew() {
+    std::random_device random;
+    std::uniform_int_distribution<uint32_t> any(kMostSchemaChanges, std::numeric_limits<int32_t>::max() / 2);
+    try {
+      Mark();
+      Script("PRAGMA schema_version = " + std::to_string(any(random)) + "; PRAGMA wal_checkpoint(TRUNCATE)");
+      Mark();
+      mark_ = MarkOfFile();
+    } catch (const DatabaseError&) {
+      // The disk is full, for one. The mark of the last start serves as well.
+    }
+  }
+
+  // None of a file that is new or damaged.
+  std::optional<uint32_t> MarkOfFile() const {
+    constexpr std::string_view kBegin = "SQLite format 3";
+    // By SQLite's own handle: closing another one would end its locks.
+    sqlite3_file* file = nullptr;
+    std::array<char, kSchemaVersionAt + sizeof(uint32_t)> bytes;
+    sqlite3_file_control(file_, nullptr, SQLITE_FCNTL_FILE_POINTER, static_cast<void*>(&file));
+    const bool is_sound = file && file->pMethods &&
+                          file->pMethods->xRead(file, bytes.data(), bytes.size(), 0) == SQLITE_OK &&
+                          std::string_view(bytes.data(), bytes.size()).starts_with(kBegin);
+    return is_sound ? std::optional(NumberAt(&bytes[kSchemaVersionAt])) : std::nullopt;
+  }
+
+  bool HasForeignChanges() const {
+    const std::optional<uint32_t> mark = MarkOfFile();
+    std::ifstream changes(path_.string() + "-wal", std::ios::binary);
+    const auto read = [&changes](size_t at, size_t count) {
+      std::string bytes(count, 0);
+      changes.seekg(static_cast<std::streamoff>(at)).read(bytes.data(), static_cast<std::streamsize>(count));
+      return bytes;
+    };
+    const std::string header = read(0, kLogHeader);
+    const size_t page = NumberAt(&header[kPageSizeAt]);
+    bool others = false;
+    for (size_t at = kLogHeader; mark && changes; at += kFrameHeader + page) {
+      const std::string frame = read(at, kFrameHeader);
+      if (!changes || frame.compare(8, 8, header, kSaltsAt, 8) != 0) break;
+      if (NumberAt(frame.data()) != 1) continue;
+      if (NumberAt(read(at + kFrameHeader + kSchemaVersionAt, 4).data()) - *mark < kMostSchemaChanges) return false;
+      others = true;
+    }
+    return others;
+  }
+
+  void RefuseForeignChanges() {
+    // Nobody may write meanwhile.
+    if (sqlite3_exec(file_, "BEGIN IMMEDIATE", nullptr, nullptr, nullptr) == SQLITE_BUSY) Check(SQLITE_BUSY);
+    const bool are_foreign = HasForeignChanges();
+    RollBack();
+    if (are_foreign) throw Foreign(path_);
+  }
+
+  // Otherwise the last one who closes the file writes into it what lies beside it.
+  void KeepChangesApart(bool apart) { sqlite3_db_config(file_, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, int{apart}, nullptr); }
+
+  // Another save was copied here while the game runs.
+  bool IsReplaced() const {
+    if (!mark_) return false;
+    int moved = 0;
+    sqlite3_file_control(file_, nullptr, SQLITE_FCNTL_HAS_MOVED, &moved);
+    return moved || MarkOfFile().value_or(*mark_) - *mark_ >= kMostSchemaChanges;
+  }
+
   void Mark() { Script("PRAGMA application_id = " + std::to_string(kOurs)); }
 
   sqlite3_stmt* Prepared(const char* sql) {
@@ -229,7 +323,7 @@ class Sqlite final : public Database {
   // New pages first lie in a file beside this one. Takes them over, which waits for the disk, once there are so many;
   // where that fails, they are as safe there until the next time.
   void TakeOver(int pages) {
-    if (new_pages_ < pages) return;
+    if (new_pages_ < pages || IsReplaced()) return;
     try {
       Script("PRAGMA wal_checkpoint");
       Mark();  // the first change after this waits for the disk once more, so make it here: one that changes nothing
@@ -241,14 +335,15 @@ class Sqlite final : public Database {
 
   fs::path path_;
   sqlite3* file_ = nullptr;
-  bool shared_ = false;
+  bool shared_ = false, is_start_ = false;
+  std::optional<uint32_t> mark_;  // of the game's own file
   int new_pages_ = 0;
   std::unordered_map<const char*, sqlite3_stmt*> statements_;
 };
 
-std::unique_ptr<Database> Open(const std::filesystem::path& path, bool shared) {
+std::unique_ptr<Database> Open(const std::filesystem::path& path, bool shared, bool is_start = true) {
   auto database = std::make_unique<Sqlite>();
-  database->Open(path, shared);
+  database->Open(path, shared, is_start);
   return database;
 }
 
@@ -277,19 +372,53 @@ void SetAside(const fs::path& path) {
   }
 }
 
+// The file that they belong to is gone, but what can be read of them may be wanted.
+void SetChangesAside(const fs::path& path) {
+  const std::string aside = NextAside(path);
+  fs::copy_file(path, aside);
+  fs::rename(path.string() + "-wal", aside + "-wal");
+  fs::remove(path.string() + "-shm");
+}
+
+// A sound file and its own changes are sound together. Where only the file is, they were made to another one, by a game
+// that didn't mark them yet.
+bool HasForeignChanges(const fs::path& path) {
+  if (!fs::exists(path.string() + "-wal")) return false;
+  const fs::path alone = path.string() + ".alone";
+  bool is_sound = false;
+  try {
+    fs::copy_file(path, alone, fs::copy_options::overwrite_existing);
+    Open(alone, false, false);
+    is_sound = true;
+  } catch (const std::exception&) {
+    // It is damaged by itself.
+  }
+  for (const char* part : kFileParts) fs::remove(alone.string() + part);
+  return is_sound;
+}
+
 }  // namespace
 
 std::unique_ptr<Database> OpenFile(const fs::path& path, bool shared, bool may_begin) {
   std::error_code missing;
   if (!may_begin && (fs::file_size(path, missing) == 0 || missing)) throw NoData(path);
   if (path.has_parent_path()) fs::create_directories(path.parent_path());
-  if (shared) return Open(path, true);
+  if (shared) return Open(path, true, may_begin);
+  const bool is_new = !fs::exists(path);
   try {
     return Open(path, false);
+  } catch (const Foreign&) {
+    SetChangesAside(path);
+    return OpenFile(path, shared);
   } catch (const Damaged&) {
+    if (HasForeignChanges(path)) {
+      SetChangesAside(path);
+      return OpenFile(path, shared);
+    }
     SetAside(path);
     return Open(path, false);
   } catch (const DatabaseError& error) {
+    if (is_new) fs::remove(path);  // on a full disk, for one; what is left would be taken for a damaged save
     if (error.kind != Kind::Again) throw;
     throw DatabaseError(Kind::Unavailable, "The game is already running: it uses " + path.string());
   }

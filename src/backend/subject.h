@@ -69,11 +69,12 @@ struct Context {
   std::string NewId();
   // What the operator has set.
   std::string Setting(std::string_view name, std::string_view otherwise = {});
-  // Counts one more time, unless `who` has used up his allowance; then it returns false.
-  bool MaySpend(const Allowance& allowance, const std::string& who);
-  // Both refuse with 429 when he has; the second counts one more time.
+  // Counts so many more times, unless `who` has used up his allowance; then it returns false. Who hasn't had all of it
+  // yet owes the rest until then.
+  bool MaySpend(const Allowance& allowance, const std::string& who, int64_t times = 1, Utc owes_until = {});
+  // Both refuse with 429 when he has; the second counts.
   void Check(const Allowance& allowance, const std::string& who);
-  void Spend(const Allowance& allowance, const std::string& who);
+  void Spend(const Allowance& allowance, const std::string& who, int64_t times = 1, Utc owes_until = {});
   // For all accounts of the sender's address together, each `about` by itself. Within the process there are no others.
   void SpendOfAddress(const Allowance& allowance, const std::string& about = {});
 

@@ -3,9 +3,8 @@
 #include "goods/can_pay.h"
 #include "shell/public_library.h"
 
-bool AttemptRun::Pay(const _Reword_Item& listed) {
-  const _Reword_Item price = PriceNow(listed);
-  if (!Has(price)) return false;
+bool AttemptRun::Pay(const _Reword_Item& price) {
+  if (!CanPay(price)) return false;
   Publiclibrary::재화값변동(price.reword, -price.Count);
   const auto total = std::ranges::find(spent, price.reword, &_Reword_Item::reword);
   if (total == spent.end()) {

@@ -9,7 +9,7 @@ struct AttemptRun {
   std::vector<_Reword_Item> spent;     // one total a kind
 
   // Spends the price and adds it to the totals, if the player has that much. Saves nothing.
-  bool Pay(const _Reword_Item& listed);
+  bool Pay(const _Reword_Item& price);
 };
 
 // One press of up to `count` attempts, which ends early where the goods do. Its action is asked like any other, above

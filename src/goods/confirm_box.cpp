@@ -33,7 +33,7 @@ struct ConfirmPopup : PopUp_abstract {
     if (box.figure) box.figure(spot);
     prices->Show(!asked.price.empty());
     Ui ui(*prices, kPartTexts);
-    PriceBox(ui)->ShowNow(asked.price);
+    PriceBox(ui)->Setting(asked.price);
     if (!box.yes_label.empty()) yes->SetText(box.yes_label);
     yes->SetLook(!Payable() ? theme::kGrey : box.danger ? theme::kDanger : theme::kGold);
     yes->OnClick([this] { SayYes(); });
@@ -42,7 +42,7 @@ struct ConfirmPopup : PopUp_abstract {
   void Frame() override {
     if (!asked.price.empty() && Today() != day) CloseAsOutdated();
   }
-  bool Payable() const { return asked.action ? asked.action().WouldRun() : std::ranges::all_of(asked.price, Has); }
+  bool Payable() const { return asked.action ? asked.action().WouldRun() : CanPayAll(asked.price); }
   void SayYes() {
     if (!asked.action) {
       if (!Payable()) return Publiclibrary::NoticePoPUP_Global(InfoType::재화부족);
@@ -99,6 +99,6 @@ const Template kConfirm = Popup<ConfirmPopup>(
 
 void ConfirmBox::Open() const {
   if (action && !action().WouldRunOrTell()) return;
-  if (!std::ranges::all_of(price, Has)) return Publiclibrary::NoticePoPUP_Global(InfoType::재화부족);
+  if (!CanPayAll(price)) return Publiclibrary::NoticePoPUP_Global(InfoType::재화부족);
   PopupManager::Open<ConfirmPopup>(kPopup).Ask(*this);
 }

@@ -37,7 +37,7 @@ void ExchangePopup::GetInfo(int count) {
   const PaidAction offer = Offer(count);
   교환비용->Set(offer.Price().front());
   획득재화->Set(offer.gain.front());
-  교환비용->재화_Text->SetColor(Has(offer.Price().front()) ? theme::kWhite : theme::kRed);
+  교환비용->재화_Text->SetColor(CanPay(offer.Price().front()) ? theme::kWhite : theme::kRed);
   교환하기->SetLook(offer.WouldRun() ? theme::kGold : theme::kGrey);
 }
 

@@ -115,14 +115,14 @@ bool IsSamePurchase(const std::vector<_Reword_Item>& before, const std::vector<_
 void Material_Box::Setting(const PaidAction& action) {
   refuses_ = !std::ranges::all_of(action.conditions, &PaidAction::Condition::holds);
   in_attempts_ = !action.at_most.empty();
-  ShowNow(action.Price());
+  Setting(action.Price());
 }
 
-void Material_Box::Setting(const PaidAction& action, size_t part) { ShowNow({action.Price().at(part)}); }
+void Material_Box::Setting(const PaidAction& action, size_t part) { Setting(std::vector{action.Price().at(part)}); }
 
-void Material_Box::Setting(Reword kind, const BigInteger& listed) { ShowNow({PriceNow({kind, listed})}); }
+void Material_Box::Setting(Reword kind, const BigInteger& count) { Setting(std::vector{_Reword_Item{kind, count}}); }
 
-void Material_Box::ShowNow(std::vector<_Reword_Item> price) {
+void Material_Box::Setting(std::vector<_Reword_Item> price) {
   SecondTap* guard = button ? button->object().Get<SecondTap>() : nullptr;
   if (guard && !IsSamePurchase(price_, price)) guard->OfferChanged();
   price_ = std::move(price);
@@ -155,14 +155,14 @@ void Material_Box::ShowNow(std::vector<_Reword_Item> price) {
   현재개수_색표시();
 }
 
-bool Material_Box::재화구매가능여부확인() const { return std::ranges::all_of(price_, Has); }
+bool Material_Box::재화구매가능여부확인() const { return CanPayAll(price_); }
 
 void Material_Box::현재개수_색표시() {
   const bool refuses = refuses_ || !(in_attempts_ || 재화구매가능여부확인());
   if (button) button->SetLook(refuses ? theme::kGrey : look);
   for (size_t i = 0; i < price_.size(); ++i) {
     // Red can be read only on the dark.
-    const bool too_dear = !Has(price_[i]) && (refuses || !button);
+    const bool too_dear = !CanPay(price_[i]) && (refuses || !button);
     parts_[i].second->SetLook(too_dear  ? theme::kTooDear.text
                               : !button ? kAmount
                               : refuses ? theme::kGrey.text

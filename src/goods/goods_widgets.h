@@ -33,8 +33,8 @@ class Material_Box : public engine::Component {
  public:
   void Setting(const PaidAction& action);               // the most that it can cost now, in all kinds
   void Setting(const PaidAction& action, size_t part);  // one of them alone
-  void Setting(Reword kind, const BigInteger& listed);  // as it comes to now
-  void ShowNow(std::vector<_Reword_Item> price);        // which is already that of now
+  void Setting(Reword kind, const BigInteger& count);
+  void Setting(std::vector<_Reword_Item> price);
   bool 재화구매가능여부확인() const;
   const std::vector<_Reword_Item>& Price() const { return price_; }
 

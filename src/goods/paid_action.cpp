@@ -23,12 +23,11 @@ void Show(const PaidAction::Notice& notice) {
   }
 }
 
-// One sum a kind, as it comes to now.
+// One sum a kind.
 std::vector<_Reword_Item> Sums(std::initializer_list<std::span<const _Reword_Item>> prices) {
   std::vector<_Reword_Item> sums;
-  for (const _Reword_Item& listed : prices | std::views::join) {
-    if (listed.Count < 0) throw std::logic_error("a price below 0");
-    const _Reword_Item item = PriceNow(listed);
+  for (const _Reword_Item& item : prices | std::views::join) {
+    if (item.Count < 0) throw std::logic_error("a price below 0");
     const auto sum = std::ranges::find(sums, item.reword, &_Reword_Item::reword);
     sum == sums.end() ? sums.push_back(item) : void(sum->Count += item.Count);
   }
@@ -85,14 +84,12 @@ backend::Answer ChangeWithRequests(const PaidAction& action, const std::vector<_
 
 }  // namespace
 
-_Reword_Item PriceNow(_Reword_Item listed) { return listed; }
-
 std::vector<_Reword_Item> PaidAction::Price() const { return Sums({price, at_most}); }
 
 std::optional<PaidAction::Notice> PaidAction::WhyNot() const {
   const auto unmet = std::ranges::find(conditions, false, &Condition::holds);
   const bool may = unmet == conditions.end();
-  if ((may || price_first) && !std::ranges::all_of(Sums({price}), Has)) return too_dear;
+  if ((may || price_first) && !CanPayAll(Sums({price}))) return too_dear;
   return may ? std::nullopt : std::optional(unmet->notice);
 }
 

@@ -24,8 +24,6 @@
 //   const DotRule kDot("무기", [] { return Promote().WouldRun(); });  // the red dot
 //   button->OnClick([this] { if (Promote().Run()) Update(); });     // checks all of it again
 //
-// A rule for all prices, such as a day's discount, stands in PriceNow (paid_action.cpp).
-//
 // A reward is one without a price. Where the service has a say, as over a mail, a receipt or a guild's goods, its
 // requests go in the transaction of the save:
 //
@@ -69,6 +67,3 @@ struct [[nodiscard]] PaidAction {
   // Tells whether it was done. One within another's `change` is an error and does nothing; `tell` may run the next.
   bool Run() const;
 };
-
-// What a listed price comes to now. Whoever spends or shows goods without a PaidAction asks it too.
-_Reword_Item PriceNow(_Reword_Item listed);

@@ -38,7 +38,6 @@ void OnlineMission::Guild_Mission_Reset() {
 }
 
 void OnlineMission::길드컨텐츠참여개인코인보상() {
-  constexpr int kCoins = 300;
-  Guild_MyCoin = engine::AddClamped(*Guild_MyCoin, kCoins);
+  Guild_MyCoin = engine::AddClamped(*Guild_MyCoin, backend::guild::kOwnCoinsOfARun);
   DataManager::instance->Server_Save();
 }

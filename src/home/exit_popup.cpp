@@ -19,8 +19,8 @@ const Template kExit = Popup<Game_Exit>("게임종료", [](Ui& ui, Game_Exit& po
   Title(ui, "제목");
   ui.Text("내용", theme::kCentered);
   ui.Row({.gap = 16}, [&] {
-    BackButton(*ui.Button("계속하기", theme::kBlue, {.height = 68, .grow = 1}));
-    popup.ConfirmBtn = ui.Button("종료하기", theme::kGold, {.height = 68, .grow = 1});
+    BackButton(*ui.Button("계속하기", theme::kGold, {.height = 68, .grow = 1}));
+    popup.ConfirmBtn = ui.Button("종료하기", theme::kBlue, {.height = 68, .grow = 1});
   });
 });
 

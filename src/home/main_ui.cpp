@@ -2,18 +2,19 @@
 #include "battle/stage/stage.h"
 #include "engine/objects/template.h"
 #include "engine/objects/world.h"
+#include "engine/widgets/by_hand.h"
 #include "goods/material_guide.h"
 #include "home/bottom_tab.h"
 #include "home/main_manager.h"
 #include "home/menus.h"
 #include "player/nickname_popup.h"
 #include "player/player_info.h"
-#include "progress/achievements/achieve.h"
 #include "progress/attendance/boards.h"
 #include "progress/quest.h"
 #include "progress/quests/quest_help.h"
 #include "progress/quests/quest_line.h"
 #include "server/data_manager.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/local_data.h"
 #include "shell/menu_icon.h"
@@ -51,8 +52,7 @@ struct MainSystemUI : MenuFold {
   std::vector<Object*> 숨김오브젝트들;
   std::vector<Object*> main_scene_only;                    // elsewhere a mode has its own
   std::map<std::string_view, engine::ServerTime> greeted;  // the day on which each greeting came last
-  double touched_at = 0;
-  Vec2 pointer;
+  double alone_since = 0;
 
   void Created() override {
     DataManager& data = *DataManager::instance;
@@ -74,17 +74,15 @@ struct MainSystemUI : MenuFold {
   void Frame() override {
     constexpr double kAlone = 10;
     constexpr float kFade = 0.04f;
-    World& world = World::Get();
-    const double now = world.clock().Seconds();
-    const bool moves = std::exchange(pointer, world.touch.Point()) != world.touch.Point();
-    if (moves || world.touch.IsDown() || Game().Of<Quest>().Main_Index < kQuestsWithFinger) touched_at = now;
-    rests = now > touched_at + kAlone;
+    const double now = World::Get().clock().Seconds();
+    if (Game().Of<Quest>().Main_Index < kQuestsWithFinger) alone_since = now;
+    rests = std::min(now - alone_since, ByHand::RestsFor()) > kAlone;
     for (Object* icons : 숨김오브젝트들)
       icons->alpha = std::clamp(icons->alpha + (rests ? -kFade : 4 * kFade), 0.f, 1.f);
   }
 
   void EnterScene() {
-    touched_at = World::Get().clock().Seconds();
+    alone_since = World::Get().clock().Seconds();
     const bool main_scene = World::Get().SceneName() == "MainScene";
     for (Object* part : main_scene_only) part->Show(main_scene);
     if (!main_scene) return;
@@ -114,7 +112,7 @@ struct MainSystemUI : MenuFold {
         co_await Until(has_played);
         co_await RealSeconds(1.8);  // while its reward flies and is told
       }
-      co_await Until([] { return IsNewsKnown() && PopupManager::Count() == 0; });
+      co_await Until([] { return IsNewsKnown() && PopupManager::Count() == 0 && !World::Get().touch.IsDown(); });
       if (Open(greeting)) co_await RealSeconds(0.1);  // until it has started, and counts as open
     }
     DataManager::instance->NoticeClear = true;
@@ -134,7 +132,7 @@ struct MainSystemUI : MenuFold {
     ShowIcons(unfolds);
     if (!changes) return;
     closed = !unfolds;
-    if (!closed) Achieve(AchievementType::클리너);
+    if (!closed) Tell(Deed::IconsUnfolded);
     DataManager::instance->_LocalSave();
   }
 };
@@ -177,11 +175,9 @@ struct Stage_Icon : Common_Icon {
   static constexpr int 제한스테이지 = 100;
   Part<Text> Stage;
   Part<Image> 특별재화;
-  Ref<Object> StageMove_Obj;
 
   void Created() override {
     WhileShown(Game().Of<::Stage>().Select_Stage, [this](int stage) {
-      if (StageMove_Obj) StageMove_Obj->Get<PopUp_abstract>()->Close();
       Stage->Fill(stage);
       const Stage_Special bonus = Game().Of<::Stage>().Normal_Unit_Info().Bonus_Type;
       특별재화->object().Show(bonus != Stage_Special::없음);
@@ -195,9 +191,6 @@ struct Stage_Icon : Common_Icon {
         Publiclibrary::Global_To_Direct_Context("스테이지 {0} 이후 이동가능합니다", "You can move after stage {0}"),
         제한스테이지));
     return false;
-  }
-  void 팝업오픈() override {
-    if (Condition()) StageMove_Obj = &PopupManager::Open_PopUP_WithObj(팝업이름);
   }
 };
 

@@ -4,6 +4,7 @@
 #include "player/elements.h"
 #include "player/player_info.h"
 #include "shell/game_manager.h"
+#include "shell/on_top.h"
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
@@ -25,7 +26,7 @@ const std::vector<const GoodsKind*> kCounted = [] {
 constexpr TextLook kElement{.size = 28, .bold = true};
 
 // Covers the screen while the hero fights on, and counts what he gains. It is no part of the popup stack: only holding
-// the bar until it is full ends it.
+// the bar, or Escape, until it is full ends it.
 struct PowersaveMode : PopUp_abstract {
   struct Slot {
     Object* object;
@@ -86,7 +87,7 @@ struct PowersaveMode : PopUp_abstract {
   }
 
   void Frame() override {
-    if (!hold->IsHeld()) return slider->Set(0);
+    if (!hold->IsHeld() && !World::Get().touch.back_held) return slider->Set(0);
     if (slider->Value() >= 1) return Close();
     slider->Set(slider->Value() + 0.75f * static_cast<float>(kFrameTime));
   }
@@ -134,6 +135,7 @@ const Template kPowerSave = Popup<PowersaveMode>(
                                      .top = Color::Hex(0x39427a), .bottom = Color::Hex(0x39427a), .radius = 9};
                                });
                              });
+      popup.hold->object().Add<WayOut>();
       ui.Space(60);
     },
     [](PowersaveMode&) {

@@ -485,6 +485,9 @@ void Server::ReadCertificate() {
   SSL_CTX_set_min_proto_version(context.native_handle(), TLS1_2_VERSION);
   SSL_CTX_set1_groups_list(context.native_handle(), "X25519:P-256");  // a stranger would choose what takes longest
   SSL_CTX_set_msg_callback(context.native_handle(), HangUpOnNewKeys);
+  for (const std::string& file : {options.certificate, options.key}) {  // OpenSSL would keep the reason to itself
+    if (access(file.c_str(), R_OK) != 0) throw std::runtime_error("can't read " + file + ": " + std::strerror(errno));
+  }
   Use(options.certificate, [&] { context.use_certificate_chain_file(options.certificate); });
   Use(options.key, [&] { context.use_private_key_file(options.key, asio::ssl::context::pem); });
   // One of another kind would be taken, and then nobody could connect.
@@ -583,7 +586,7 @@ void Server::Stop() {
 }
 
 void Server::Run() {
-  asio::signal_set signals(turn_, SIGTERM, SIGINT);
+  asio::signal_set signals(turn_, SIGTERM, SIGINT, SIGHUP);
   signals.async_wait([this](error_code, int) { Stop(); });
   Accept();
   std::ostringstream place;

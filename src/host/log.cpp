@@ -14,6 +14,7 @@ std::map<std::string, int> told;  // since the last sum, by kind
 }  // namespace
 
 void Tell(std::string_view line) {
+  std::cerr.clear();  // a log on a disk that was full would stay silent
   std::cerr << backend::ToText(backend::DeviceTime()).append(" ").append(line) + "\n";
 }
 

@@ -46,6 +46,7 @@ constexpr int kThreadsOfAFile = 4;              // of which only one writes at a
 constexpr double kTimeOut = 10;                 // for a request that waits for the database
 constexpr auto kNewFor = std::chrono::days(1);  // a player, after his first sign-in
 constexpr auto kBetweenSweeps = std::chrono::minutes(1);
+constexpr auto kBetweenLooks = std::chrono::seconds(5);  // at whether players can save again
 constexpr auto kBetweenPortions = std::chrono::milliseconds(100);
 
 std::string Variable(const char* name) {
@@ -209,7 +210,9 @@ void SweepUntil(std::stop_token stop, Backend& service) {
     more = false;
     try {
       if (Steady::now() >= sweep_at) {
-        sweep_at = Steady::now() + kBetweenSweeps;
+        const bool is_healthy = service.IsHealthy();  // which also tells when that has changed
+        sweep_at = Steady::now() + (is_healthy ? kBetweenSweeps : kBetweenLooks);
+        if (!is_healthy) continue;
         SumUp();
         service.Sweep();
       }

@@ -1,7 +1,9 @@
 #include "host/postgres.h"
 
 #include <libpq-fe.h>
+#include <poll.h>
 
+#include "backend/remote.h"
 #include "backend/throttle.h"
 
 namespace host {
@@ -10,7 +12,11 @@ namespace {
 using backend::DatabaseError;
 using backend::Query;
 using Kind = DatabaseError::Kind;
+using Steady = std::chrono::steady_clock;
 using Result = std::unique_ptr<PGresult, decltype(&PQclear)>;
+
+// Longer than `statement_timeout`. Long work has none, and mostly takes a part of this.
+constexpr auto kPatience = std::chrono::seconds(12), kPatienceForChores = std::chrono::seconds(600);
 
 constexpr Oid kBigint = 20, kText = 25;
 
@@ -50,6 +56,19 @@ Kind KindOf(std::string_view state) {
   return Kind::Fault;
 }
 
+// libpq would also take a link without TLS. The operator's own word in the address or in PGSSLMODE counts before this.
+const char* TlsFor(const PQconninfoOption* address) {
+  if (const char* wanted = std::getenv("PGSSLMODE")) return wanted;
+  for (; address->keyword; ++address) {
+    const std::string host = address->val ? address->val : "";
+    if (std::string_view(address->keyword).starts_with("host") && !host.empty() && !host.starts_with('/') &&
+        !backend::Remote::IsThisMachine(host)) {
+      return "require";
+    }
+  }
+  return "prefer";
+}
+
 class Postgres final : public backend::Database {
  public:
   Postgres(const std::string& address, bool may_begin) {
@@ -57,11 +76,12 @@ class Postgres final : public backend::Database {
     const std::unique_ptr<PQconninfoOption, decltype(&PQconninfoFree)> readable(
         PQconninfoParse(address.c_str(), nullptr), PQconninfoFree);
     if (!readable) throw DatabaseError(Kind::Fault, "the database's address can't be read");
-    const char* names[] = {"connect_timeout", "tcp_user_timeout", "keepalives_idle",
-                           "dbname",          "client_encoding",  nullptr};
-    const char* values[] = {"5", "15000", "15", address.c_str(), "UTF8", nullptr};
+    const char* names[] = {
+        "connect_timeout", "tcp_user_timeout", "keepalives_idle", "sslmode", "dbname", "client_encoding", nullptr};
+    const char* values[] = {"5", "15000", "15", TlsFor(readable.get()), address.c_str(), "UTF8", nullptr};
     line_.reset(PQconnectdbParams(names, values, 1));
     if (Broken()) throw DatabaseError(Kind::Unavailable, FirstLine());
+    PQsetnonblocking(line_.get(), 1);
     Send(kSessionSettings);
     const Query made = Run("SELECT to_regclass('versions'), to_regprocedure('next_ids(bigint, bigint)')");
     if (made.Text(0).empty() && !may_begin) throw backend::NoData(Place());
@@ -77,6 +97,7 @@ class Postgres final : public backend::Database {
 
   void Begin(Turn turn) override {
     last_number_ = numbers_left_ = numbers_taken_ = 0;
+    patience_ = turn == Turn::Chore ? kPatienceForChores : kPatience;
     // The lock comes before the first look at the data, so a chore sees all that the one before it did.
     Send(turn == Turn::Chore ? "BEGIN ISOLATION LEVEL REPEATABLE READ; SET LOCAL statement_timeout = 0;"
                                "LOCK TABLE versions IN EXCLUSIVE MODE"
@@ -93,7 +114,12 @@ class Postgres final : public backend::Database {
   }
 
   void RollBack() noexcept override {
-    if (!Broken() && PQtransactionStatus(line_.get()) != PQTRANS_IDLE) PQclear(PQexec(line_.get(), "ROLLBACK"));
+    if (Broken() || PQtransactionStatus(line_.get()) == PQTRANS_IDLE) return;
+    try {
+      Send("ROLLBACK");
+    } catch (const DatabaseError&) {
+      spoiled_ = true;
+    }
   }
 
   // All others wait for the lock, so a transaction that has needed many takes several at once.
@@ -126,16 +152,36 @@ class Postgres final : public backend::Database {
     return message.substr(0, message.find('\n'));
   }
 
-  Result Checked(PGresult* given) const {
-    Result result(given, PQclear);
-    const ExecStatusType status = PQresultStatus(given);
+  // The last result of what was sent. libpq's own way waits for ever for a frozen database.
+  Result Await() {
+    const Steady::time_point latest = Steady::now() + patience_;
+    Result last(nullptr, PQclear);
+    while (true) {
+      for (int unsent = 0; (unsent = PQflush(line_.get())) == 1 || PQisBusy(line_.get());) {
+        const auto left = std::chrono::ceil<std::chrono::milliseconds>(latest - Steady::now()).count();
+        pollfd socket{PQsocket(line_.get()), static_cast<short>(unsent == 1 ? POLLIN | POLLOUT : POLLIN)};
+        if (left <= 0 || poll(&socket, 1, static_cast<int>(left)) == 0) {
+          spoiled_ = true;
+          throw DatabaseError(Kind::Unavailable, "the database doesn't answer: " + Place());
+        }
+        if (PQconsumeInput(line_.get()) == 0) break;
+      }
+      PGresult* const next = PQgetResult(line_.get());
+      if (!next) return last;
+      last.reset(next);
+    }
+  }
+
+  Result Checked(int /*was_sent*/) {  // where it wasn't, there is no result
+    Result result = Await();
+    const ExecStatusType status = PQresultStatus(result.get());
     if (status == PGRES_COMMAND_OK || status == PGRES_TUPLES_OK) return result;
     // The database has dropped what a lost connection had begun, so another one may try again.
-    const char* state = PQresultErrorField(given, PG_DIAG_SQLSTATE);
+    const char* state = PQresultErrorField(result.get(), PG_DIAG_SQLSTATE);
     throw DatabaseError(Lost() ? Kind::Again : KindOf(state ? state : ""), FirstLine());
   }
 
-  void Send(const char* sql) const { Checked(PQexec(line_.get(), sql)); }
+  void Send(const char* sql) { Checked(PQsendQuery(line_.get(), sql)); }
 
   const std::string& Prepared(const char* sql, std::span<const Value> values) {
     if (const auto found = names_.find(sql); found != names_.end()) return found->second;
@@ -143,7 +189,7 @@ class Postgres final : public backend::Database {
     std::vector<Oid> types;
     for (const Value& value : values) types.push_back(std::holds_alternative<int64_t>(value) ? kBigint : kText);
     const std::string name = "s" + std::to_string(names_.size());
-    Checked(PQprepare(line_.get(), name.c_str(), sql, static_cast<int>(types.size()), types.data()));
+    Checked(PQsendPrepare(line_.get(), name.c_str(), sql, static_cast<int>(types.size()), types.data()));
     return names_[sql] = name;
   }
 
@@ -156,8 +202,8 @@ class Postgres final : public backend::Database {
     std::vector<const char*> pointers;
     for (const std::string& text : texts) pointers.push_back(text.c_str());
     const Result result =
-        Checked(PQexecPrepared(line_.get(), Prepared(sql, values).c_str(), static_cast<int>(pointers.size()),
-                               pointers.data(), nullptr, nullptr, 0));
+        Checked(PQsendQueryPrepared(line_.get(), Prepared(sql, values).c_str(), static_cast<int>(pointers.size()),
+                                    pointers.data(), nullptr, nullptr, 0));
     PGresult* table = result.get();
     Query query{.columns = static_cast<size_t>(PQnfields(table))};
     if (!std::string_view(PQcmdStatus(table)).starts_with("SELECT")) query.changed = std::atoll(PQcmdTuples(table));
@@ -172,6 +218,7 @@ class Postgres final : public backend::Database {
   std::unique_ptr<PGconn, decltype(&PQfinish)> line_{nullptr, PQfinish};
   std::unordered_map<const char*, std::string> names_;  // of the prepared statements
   bool spoiled_ = false;
+  std::chrono::seconds patience_ = kPatience;
   int64_t last_number_ = 0, numbers_left_ = 0, numbers_taken_ = 0;  // by the running transaction
 };
 

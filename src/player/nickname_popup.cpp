@@ -35,7 +35,7 @@ const OnMainScene kBoughtChange([](Component&) {
 }  // namespace
 
 void NickName_Create::SetEventExchangePurchase(int event_goods) {
-  price = ClampTo<int>(PriceNow({Reword::이벤트재화, event_goods}).Count);
+  price = event_goods;
   isEventExchangePurchase = true;
   Game().Of<Store>().PreviousNickname = Service().Nickname();
 }

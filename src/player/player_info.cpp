@@ -1,15 +1,11 @@
 #include "player/player_info.h"
 
-#include "events/event_missions.h"
-#include "growth/weapon/weapon.h"
 #include "modes/challenges/adventurer_grade.h"
 #include "modes/challenges/challenge_stage.h"
 #include "modes/hub/mode_visits.h"
 #include "player/stats/calculate_manager.h"
-#include "progress/guides/guides.h"
-#include "progress/mission.h"
-#include "progress/quest.h"
 #include "server/data_manager.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 
 static const RecordOf<PlayerInfo, PlayerGoods, PlayerJob> kRecord;
@@ -37,30 +33,19 @@ void PlayerInfo::ApplyLevel(int level) {
 void PlayerInfo::ApplyLevelInPlay(int level) {
   const GameManager& game = Game();
   Damage_Apply_Cal(Current_Swordsmanship, level);
-  if (game.Of<Weapon>().Weapon_Type <= 50) game.Of<Quest>().반복퀘스트카운팅(1, 1);
   if (!game.Of<ModeVisits>().Fisrt_login) {
     game.Of<ModeVisits>().Fisrt_login = true;
     DataManager::instance->Server_Save();
   }
-
-  // The growth guides follow one another.
-  if (level == kFastGrowthLevel) game.Of<HearthmarkQuest>().GrowthQuest_Icon_HearthmarkQuest_Change(1);
-  if (level == kSupportBoardLevel) {
-    game.Of<HearthmarkQuest>().AdventureSupportAttendance_StartDate = DataManager::Now().Date();
-    game.Of<HearthmarkQuest>().GrowthQuest_Icon_HearthmarkQuest_Change(2);
-    DataManager::instance->Server_Save();
-  }
+  Tell(Deed::LevelReached, level);
 }
 
 void PlayerInfo::ApplyExp(uint64_t& value) {
   if (!DataManager::IsComplete() || value < MaxExp) return;
-  const GameManager& game = Game();
   while (value >= MaxExp) {
     value -= MaxExp;
     ++swordsmanship_Level;
     ++Passive_Current_point;
-    CountForEventMissions(EventDeed::레벨업하기);
-    game.Of<Mission>().Get_Mission(MissionList::미션5번, 1);
   }
   PlayerAnimation_LevelUpEvent();
 }

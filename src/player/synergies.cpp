@@ -3,7 +3,7 @@
 #include "engine/base/numbers.h"
 #include "player/player_info.h"
 #include "player/stats/stat_slot.h"
-#include "progress/mission.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 
@@ -121,9 +121,6 @@ bool Synergy::Check(const std::array<int64_t, 4>& element_levels) const {
 
 int PlayerTechniques::All_Synergy_Check() {
   const int active = FillSynergySlots(*this);
-  for (const auto achievement : {AchievementType::속성검사, AchievementType::속성전문가, AchievementType::검성,
-                                 AchievementType::검제, AchievementType::검신}) {
-    Game().Of<Mission>().Set(achievement, active);
-  }
+  Tell(Deed::SynergiesHeld, active);
   return active;
 }

@@ -27,10 +27,11 @@ struct Achievements {
   };
 
   Achievement& Of(AchievementType type) { return achievements.at(static_cast<size_t>(type) - 1); }
-  // Counts one more as far as the kind allows, or sets a kind that follows the game's state. Both tell whether the
-  // count has changed; the caller saves.
+  // Counts one more as far as the kind allows, and tells whether.
   bool Raise(AchievementType type);
-  bool Set(AchievementType type, int count);
+  // For a kind that follows the game's state.
+  void Set(AchievementType type, int count);
+  void StatueMissionCheck();  // sets those of the statues
 
   std::array<Achievement, kAchievements> achievements;
   AchievementType Achievement_Number{};

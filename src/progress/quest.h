@@ -26,7 +26,4 @@ class Quest {
       Sub_Quest_Count = engine::AddClamped(Sub_Quest_Count.Get(), count);
     }
   }
-
-  // Raised when what a quest may ask for has changed: its kind and, within it, which.
-  engine::Signal<int, int> NewQuestInfo_QuestMainEvent;
 };

@@ -2,6 +2,7 @@
 #include "server/data_manager.h"
 
 #include "backend/backend.h"
+#include "backend/json_text.h"
 #include "engine/base/device.h"
 #include "engine/base/log.h"
 #include "engine/objects/world.h"
@@ -213,8 +214,7 @@ static Json Absent(const std::string& setting, const Json& at_first) {
 void DataManager::LocalData_Load() {
   LocalData& settings = Game().Of<LocalData>();
   const Json at_first = ToJson(LocalData());
-  std::ifstream file(SettingsFile());
-  Json kept = Json::parse(file, nullptr, false);
+  Json kept = backend::ReadJsonFile(SettingsFile());
   if (!kept.is_object()) kept = at_first;
   // Each by itself, so that a wrong one costs no other.
   for (const auto& [setting, value] : at_first.items()) {

@@ -1,5 +1,6 @@
 #include "server/device_copy.h"
 
+#include "backend/json_text.h"
 #include "backend/session.h"
 #include "engine/base/log.h"
 #include "server/tables/table.h"
@@ -19,7 +20,7 @@ double Earned(const Json& value) {
     const std::string text = TextOf(value);
     if (text == "O") return 1;
     if (std::ranges::all_of(text, [](char letter) { return letter >= '0' && letter <= '9'; })) return std::ssize(text);
-    const Json record = Json::parse(text, nullptr, false);
+    const Json record = backend::ReadJson(text).value_or(Json());
     return record.is_structured() ? Earned(record) : 0;
   }
   double sum = 0;
@@ -33,8 +34,7 @@ void DeviceCopy::Load(const std::filesystem::path& file) {
   file_ = file;
   taken_.clear();
   is_further_ = false;
-  std::ifstream stream(file);
-  kept_ = Json::parse(stream, nullptr, false);
+  kept_ = backend::ReadJsonFile(file);
   if (!kept_.is_object()) kept_ = Json::object();
   heroes_ = kept_.value("heroes", std::set<std::string>());
 }

@@ -1,5 +1,6 @@
 #include "server/ended.h"
 
+#include "backend/json_text.h"
 #include "backend/request.h"
 #include "server/like_a_load.h"
 #include "server/stored_times.h"
@@ -34,7 +35,7 @@ Json AllRows() {
 Json WithoutChange(const Json& before, const Json& after, const Json& now) {
   if (before == after) return now;
   if (before.is_string() && after.is_string() && now.is_string()) {
-    const auto inner = [](const Json& text) { return Json::parse(TextOf(text), nullptr, false); };
+    const auto inner = [](const Json& text) { return backend::ReadJson(TextOf(text)).value_or(Json()); };
     const Json record = inner(before);
     return record.is_structured() ? Json(TextOf(WithoutChange(record, inner(after), inner(now)))) : before;
   }
@@ -50,7 +51,7 @@ Json WithoutChange(const Json& before, const Json& after, const Json& now) {
 }
 
 void PutBack(const Ended::Rows& rows) {
-  const Json before = Json::parse(rows.Before), after = Json::parse(rows.After);
+  const Json before = ParseText(rows.Before), after = ParseText(rows.After);
   for (const auto& [name, columns] : before.items()) {
     for (const Table::Column& column : Table::Of(name).Columns()) {
       if (!columns.contains(column.name)) continue;

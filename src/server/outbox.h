@@ -1,8 +1,8 @@
 #pragma once
 #include "backend/request.h"
 
-// The game's logs on their way to the service. They go with the next save, and so in one transaction with what they tell
-// of; like the rows, with each save until one has brought them. By its id none is written twice.
+// The game's logs on their way to the service. They go with the next save, and so in one transaction with what they
+// tell of; like the rows, with each save until one has brought them. By its id none is written twice.
 class Outbox {
  public:
   void Add(const std::string& title, const Json& content);

@@ -60,16 +60,15 @@ const RecordOf<KnownScores> kKnown;
 
 void Post(const Kept& score) {
   const DataManager& data = *DataManager::instance;
-  const Json columns = Json::parse(score.columns, nullptr, false);
-  data.session().Send(backend::PostScore(score.ranking, score.table, data.Indate(score.table), columns),
-                      [score](const backend::Answer& answer) {
-                        if (!answer.Success()) return;
-                        LearnOwnScore(score.ranking, score.score);
-                        std::erase_if(Scores(), [&](const Kept& kept) {
-                          return kept.ranking == score.ranking && kept.columns == score.columns;
-                        });
-                        DataManager::instance->Server_Save(SaveTime::Soon);
-                      });
+  data.session().Send(
+      backend::PostScore(score.ranking, score.table, data.Indate(score.table), ParseText(score.columns)),
+      [score](const backend::Answer& answer) {
+        if (!answer.Success()) return;
+        LearnOwnScore(score.ranking, score.score);
+        std::erase_if(Scores(),
+                      [&](const Kept& kept) { return kept.ranking == score.ranking && kept.columns == score.columns; });
+        DataManager::instance->Server_Save(SaveTime::Soon);
+      });
 }
 
 const OnClock kServiceAnswers([] {

@@ -225,6 +225,9 @@ void DataManager::StartTimers() {
   Every(300, [this] { Server_IsAccessToken_Check(); });
   Every(kAutoSaveMinutes * 60, [this] { SaveBatch(true); });
   Every(7200, [this] { Token_Refresh(); });
+  Every(86400, [this] {
+    if (backend::Backend* own = OwnService()) own->KeepCopy();
+  });
   Every(240, [this] { mailbox.Server_GetPostLoad_Admin(true); });
 }
 

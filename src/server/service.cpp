@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include "backend/database.h"
+#include "backend/json_text.h"
 #include "backend/remote.h"
 #include "backend/secrets.h"
 #include "backend/wire.h"
@@ -182,7 +183,7 @@ std::optional<ServerTime> SendUnsentSaves(DataManager& data) {
   for (std::string line; std::getline(file, line);) {
     if (auto read = backend::wire::ReadRequests(line)) {
       saves.push_back(std::move(read->front()));
-    } else if (const Json first = Json::parse(line, nullptr, false); first.is_object()) {
+    } else if (const Json first = backend::ReadJson(line).value_or(Json()); first.is_object()) {
       game = first;
     }
   }

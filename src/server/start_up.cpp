@@ -90,7 +90,10 @@ struct StartUp : Component {
         }
         if (mended) return;
         const bool differs = answer.Success() ? is_chart : answer.code.starts_with("Unknown");
-        if (differs && !data->OwnService()) data->load_failure_ = LoadingText("에러_서버버전");
+        const bool is_nonsense = dynamic_cast<const BadValue*>(&error) != nullptr;
+        if ((differs || is_nonsense) && !data->OwnService()) {
+          data->load_failure_ = LoadingText(differs ? "에러_서버버전" : "에러_서버자료");
+        }
         data->LoadFailed(error.what());
       }
     });
@@ -244,7 +247,7 @@ void DataManager::LoadAtOnce() {
 void DataManager::LoadFailed(const std::string& reason) {
   Load_Error = true;
   if (load_failure_.empty()) load_failure_ = Trouble();
-  LogError("해당로드에러: " + reason);
+  LogError("해당로드에러: " + reason.substr(0, 300));  // a foreign server may send megabytes
 }
 
 void DataManager::LoadEnds(ServerTime last_here) {

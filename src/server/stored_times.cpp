@@ -46,7 +46,7 @@ Json WithTimesPulledBack(const Json& value, const Table& table, std::string_view
     text.replace(begin, kLength, sound.ToText());
     changed = true;
   }
-  return changed ? Json::parse(text) : value;
+  return changed ? ParseText(text) : value;
 }
 
 // A month is stored like 202603.

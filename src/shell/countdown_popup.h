@@ -1,9 +1,20 @@
 #pragma once
+#include "engine/widgets/by_hand.h"
 #include "shell/game_manager.h"
 #include "shell/popup.h"
 
-// A popup that acts by itself when the player does nothing for some seconds, as at the end of a run.
-struct Countdown_Popup : PopUp_abstract {
+// The end of a run, which leads to another scene by itself. So it opens under what he has open there, and waits until
+// he has closed that.
+struct EndOfRun : PopUp_abstract {
+ protected:
+  bool IsHeldUp() const {
+    const bool writes = engine::World::Get().touch.wants_keyboard;
+    return (writes || PopupManager::Top() != &object()) && !engine::ByHand::IsAway();
+  }
+};
+
+// One that acts when the player does nothing for some seconds.
+struct Countdown_Popup : EndOfRun {
   explicit Countdown_Popup(int seconds) : Timer(seconds) {}
   engine::Part<engine::Text> CountText;  // has a place for the seconds
   int Timer;
@@ -20,7 +31,7 @@ struct Countdown_Popup : PopUp_abstract {
     do {
       while (Timer >= 1) {
         co_await engine::RealSeconds(1);
-        CountText->Fill(--Timer);
+        if (!IsHeldUp()) CountText->Fill(--Timer);
       }
       co_await engine::NextFrame();
       TimeIsUp();

@@ -1,6 +1,7 @@
 #include "shell/game_manager.h"
 
 #include "engine/motion/tween.h"
+#include "engine/widgets/by_hand.h"
 #include "engine/widgets/second_tap.h"
 #include "engine/widgets/ui.h"
 #include "server/charts/chart.h"
@@ -78,12 +79,13 @@ struct Hub : Component {
 
   static void GoBack() {
     if (Button* out = FindWayOut()) return Press(*out);
+    const ByHand hand;
     PopupManager::Open_PopUP("게임종료");
   }
   // By a key, which was meant for what he had seen, as a tap is.
   static void Press(Button& button) {
-    const SecondTap* guard = button.Get<SecondTap>();
-    if (!guard || !guard->IsFresh()) button.Click();
+    SecondTap* guard = SecondTap::Against(button.object());
+    guard ? guard->Refused() : button.Click();
   }
 
   Routine Fade(float from, float to) {

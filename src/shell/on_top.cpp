@@ -35,6 +35,14 @@ bool IsInSight(Object& object) {
   return at != nullptr;
 }
 
+Scroll* ListToMove(Object& object) {
+  Scroll* list = object.IsVisible() ? object.Parent()->GetAbove<Scroll>() : nullptr;
+  if (!list || !IsInSight(list->object())) return nullptr;
+  const Vec2 size = list->object().GetRect().Size();
+  const Vec2 place = list->object().WorldMatrix().Back(ScreenPlace(object, World::Get().camera));
+  return Rect{0, 0, size.x, size.y}.Contains(place) ? nullptr : list;
+}
+
 bool IsGolden(const Button& button) {
   if (!button.panel || button.panel->look != theme::kGoldPanel) return false;
   return std::ranges::none_of(World::Get().FindAll<Tabs>(), [&](const Tabs* bar) {

@@ -6,8 +6,10 @@
 // Marks a button that leads out of a popup, a panel in it or a run, as an × does.
 struct WayOut : engine::Component {};
 
-bool CanBeTapped(engine::Button& button);     // nothing lies over it
-bool IsInSight(engine::Object& object);       // a finger would reach its middle
+bool CanBeTapped(engine::Button& button);  // nothing lies over it
+bool IsInSight(engine::Object& object);    // a finger would reach its middle
+// The list that he has to move first, as the object lies beyond its edge; none where that is no help.
+engine::Scroll* ListToMove(engine::Object& object);
 bool IsGolden(const engine::Button& button);  // it is what the screen is for; a selected tab only looks so
 
 // Of the top popup or, without one, of the scene; none where that can't be left now.

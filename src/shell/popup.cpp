@@ -1,6 +1,9 @@
 #include "shell/popup.h"
 
 #include "engine/base/log.h"
+#include "engine/widgets/by_hand.h"
+#include "engine/widgets/second_tap.h"
+#include "shell/countdown_popup.h"
 #include "shell/on_top.h"
 #include "shell/sound_manager.h"
 
@@ -15,6 +18,21 @@ std::vector<Ref<Object>>& Stack() {
   static std::vector<Ref<Object>> stack;
   std::erase_if(stack, [](const Ref<Object>& blocker) { return !blocker; });
   return stack;
+}
+
+// On what has opened by itself. Until he can have seen it, it takes no tap and no key.
+struct Unasked : SecondTap {
+  Unasked() : SecondTap(true) {}
+  void Frame() override {
+    const Object* top = PopupManager::Top();
+    if (top && top->Parent() != &object()) Refused();
+  }
+};
+
+// The end of a run leads away from all that he has open there, so that comes first. In the main scene it was played in
+// a popup, in whose place its end stands.
+bool WaitsForHim(const Object& blocker) {
+  return blocker.Get<Unasked>() && blocker.Child(1).Get<EndOfRun>() && World::Get().SceneName() != "MainScene";
 }
 
 // Belongs to a panel that is shown over a veil.
@@ -41,11 +59,12 @@ void PopUp_abstract::Started() {
   Log("popup: " + object().name);  // .ci/play waits for these lines
   PopupManager::Push_PopUp(*object().Parent());
   SoundManager::Effect_Play(System_Type::팝업오픈);
-  // The keys go to its first field, and no longer to one that lies under it.
+  if (object().Parent()->Get<Unasked>() && World::Get().touch.wants_keyboard) return;  // he goes on writing
+  // The keys go to its first field, if that is to be filled, and no longer to one that lies under it.
   World::Get().touch.FocusTaken();
   const auto fields = object().GetAllBelow<Input>();
   const auto first = std::ranges::find_if(fields, [](Input* field) { return field->object().IsVisible(); });
-  if (first != fields.end()) (*first)->Focus();
+  if (first != fields.end() && (*first)->Get().empty()) (*first)->Focus();
 }
 
 void PopUp_abstract::CloseButton() {
@@ -68,6 +87,10 @@ Object& PopupManager::Open_PopUP_WithObj(const std::string& name) {
     veil.name = "Block";
     veil.Add<PopupVeil>();
     popup = &found->Make(blocker);
+    if (!ByHand::Acts()) blocker.Add<Unasked>();
+    if (!WaitsForHim(blocker)) return;
+    blocker.SetOrder(Layer::PoPUp, kFirstOrder);
+    for (const Ref<Object>& open : Stack()) open->SetOrder(Layer::PoPUp, open->OrderNumber() + 1);
   });
   return *popup;
 }
@@ -78,8 +101,10 @@ bool PopupManager::Exists(std::string_view name) {
 }
 
 void PopupManager::Push_PopUp(Object& blocker) {
+  std::vector<Ref<Object>>& stack = Stack();
+  if (WaitsForHim(blocker)) return void(stack.emplace(stack.begin(), &blocker));
   blocker.SetOrder(Layer::PoPUp, Get_SortOrder());
-  Stack().emplace_back(&blocker);
+  stack.emplace_back(&blocker);
 }
 
 void PopupManager::Close_PopUp() {
@@ -109,6 +134,7 @@ void Popup_On(Object& panel) {
   veil.name = "Block";
   own->veil = &veil;
   panel.GetLayout().box.apart = true;
+  if (!ByHand::Acts() && !panel.Get<SecondTap>()) panel.Add<SecondTap>(true);
   panel.ToFront();
   panel.Show();
 }

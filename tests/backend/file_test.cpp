@@ -12,10 +12,16 @@ namespace {
 class BackendFile : public ServiceFixture {
  protected:
   int Stage() {
+    const std::string all = Stages();
+    return all.empty() ? 0 : std::stoi(all);
+  }
+  std::string Stages() {
     Session session(Start(), Player("me"));
     session.SignIn();
     const Answer answer = session.Call(ReadOwnRows("Stage"));
-    return answer.Rows().empty() ? 0 : answer.Rows()[0].at("n").get<int>();
+    std::string all;
+    for (const Json& row : answer.Rows()) all += row.at("n").dump() + " ";
+    return all;
   }
   void SaveStage(int stage) {
     Session session(Start(), Player("me"));
@@ -80,6 +86,82 @@ TEST_F(BackendFile, ThatCantBeReadIsSetAsideWhole) {
     EXPECT_EQ(Stage(), 3);
     EXPECT_FALSE(service->TakeRecovery());
   }
+}
+
+TEST_F(BackendFile, IsNotDamagedAfterAFirstStartOnAFullDisk) {
+  const auto old_handler = signal(SIGXFSZ, SIG_IGN);
+  rlimit unlimited;
+  getrlimit(RLIMIT_FSIZE, &unlimited);
+  for (const rlim_t room : {0, 5000, 50'000}) {
+    const rlimit full{room, unlimited.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+    EXPECT_ANY_THROW(Start());
+    setrlimit(RLIMIT_FSIZE, &unlimited);
+    EXPECT_EQ(Stage(), 0);
+    EXPECT_FALSE(service->TakeRecovery()) << room;
+    service.reset();
+    std::filesystem::remove(options.path);
+  }
+  signal(SIGXFSZ, old_handler);
+}
+
+// It is copied over another one, whose game was killed or still runs.
+TEST_F(BackendFile, ThatWasCopiedHereIsNotJoinedToTheChangesOfAnother) {
+  const std::filesystem::path &file = options.path, changes = file.string() + "-wal", copied = folder / "copied",
+                              killed = folder / "killed", draft = folder / "draft";
+  SaveStage(100);
+  service.reset();
+  std::filesystem::copy(file, copied);
+  for (const bool is_known : {false, true}) {  // the other one is an older copy of the same
+    for (const bool still_runs : {false, true}) {
+      for (const bool in_place : {false, true}) {
+        SCOPED_TRACE(testing::PrintToString(std::tuple(is_known, still_runs, in_place)));
+        if (!is_known) std::filesystem::remove(file);
+        SaveStage(1);
+        std::filesystem::copy(changes, killed);
+        if (!still_runs) {
+          service.reset();
+          std::filesystem::rename(killed, changes);
+        }
+        std::filesystem::copy(copied, draft);
+        if (in_place) {
+          std::filesystem::copy(copied, file, std::filesystem::copy_options::overwrite_existing);
+        } else {
+          std::filesystem::rename(draft, file);
+        }
+        EXPECT_EQ(Stages(), "100 ");
+        EXPECT_FALSE(service->TakeRecovery());
+        service.reset();
+        std::filesystem::remove(killed);
+        std::filesystem::remove(draft);
+      }
+    }
+  }
+}
+
+// An older game marked neither.
+TEST_F(BackendFile, ThatWasCopiedHereIsFoundOutWithoutAMarkToo) {
+  const std::filesystem::path &file = options.path, changes = file.string() + "-wal", copied = folder / "copied";
+  const auto play = [&](int stage, int logs) {
+    SaveStage(stage);
+    for (int i = 0; i < logs; ++i) Named("other").Call(Log("-", {{"text", std::string(3000, 'a')}}));
+    Start();
+  };
+  play(100, 300);
+  service.reset();
+  std::filesystem::rename(file, copied);
+  play(1, 100);
+  Named("other").Call(Log("-"));
+  std::filesystem::copy(changes, folder / "killed");
+  Start();
+  service.reset();
+  const std::string mark = Content(file).substr(40, 4);
+  std::fstream(copied, std::ios::in | std::ios::out | std::ios::binary).seekp(40) << mark;
+  std::filesystem::rename(folder / "killed", changes);
+  std::filesystem::rename(copied, file);
+  EXPECT_EQ(Stages(), "100 ");
+  EXPECT_TRUE(std::filesystem::exists(file.string() + ".aside-1-wal")) << "the other one is kept";
+  EXPECT_FALSE(service->TakeRecovery());
 }
 
 TEST_F(BackendFile, MayBeMemoryAlone) {

@@ -97,7 +97,10 @@ TEST_P(BackendGuild, RefusesWhatAPlayerMayNotDo) {
       {"Ann", options_with(R"({"guild_Add_Buff":1,"vlaue":1e30})"), 400},
       {"Ann", options_with(R"({"guild_Add_Buff":3,"vlaue":132})"), 400},
       {"Ann", options_with(R"({"guild_Add_Buff":0,"vlaue":1})"), 400},
-      {"Ann", ModifyGuild({{"BuffBuyCount", 101}}), 400},
+      {"Ann", ModifyGuild({{"BuffBuyCount", 1}}), 400},
+      {"Ann", BuyForGuild(0), 409},
+      {"Ann", BuyForGuild(3), 400},
+      {"Vic", BuyForGuild(0), 403},
       {"Out", ContributeGoods(guild::kExp, 1), 412},
       {"Max", ContributeGoods(guild::kDice, 1), 400},
       {"Max", ContributeGoods(guild::kRaid, 1), 400},
@@ -254,7 +257,7 @@ TEST_P(BackendGuild, OneAddressFillsNoOpenGuild) {
 }
 
 // A member who hasn't paid could else use up what the guild may get, and keep the others from buying it.
-TEST_P(BackendGuild, ExpIsBelievedAsFarAsRunsAndAPaidPackageGiveIt) {
+TEST_P(BackendGuild, ThePackageIsWhatOneHasPaidFor) {
   const auto ask = [&](const std::string& name, const Request& request) {
     return service->Handle(request, Named(name).Call(RefreshToken()).body.at("token"), "192.0.2.1").status;
   };
@@ -273,15 +276,36 @@ TEST_P(BackendGuild, ExpIsBelievedAsFarAsRunsAndAPaidPackageGiveIt) {
   EXPECT_EQ(buy("Max", guild::kSupportPackage, {close, support}), 200);
   EXPECT_EQ(buy("Ann", guild::kSupportPackage, {close, support}), 409) << "one a guild, also at the same moment";
   EXPECT_EQ(Goods()["totalGoods1Amount"], guild::kExpOfSupport);
+}
 
-  std::map<int, int> answers;
-  for (int i = 0; i < 30; ++i) ++answers[ask("Max", ContributeGoods(guild::kExp, guild::kExpOfARun))];
-  EXPECT_EQ(answers, (std::map<int, int>{{200, 20}, {429, 10}}));
-  EXPECT_EQ(ask("Ann", ContributeGoods(guild::kExp, guild::kExpOfARun)), 200) << "each by himself";
+TEST_P(BackendGuild, AGuildGetsWhatIsPaidForOrCanBeEarned) {
+  const auto ask = [&](const std::string& name, const Request& request) {
+    return service->Handle(request, Named(name).Call(RefreshToken()).body.at("token"), "192.0.2.1").status;
+  };
+  const auto total = [&](int slot) { return Goods()["totalGoods" + std::to_string(slot) + "Amount"].get<int>(); };
+  EXPECT_EQ(ask("Max", ContributeGoods(guild::kExp, 1)), 400);
+  // With the buff, and before and after midnight.
+  for (const int status : {200, 200, 429}) EXPECT_EQ(ask("Max", ContributeGoods(guild::kCoins, 1638)), status);
+  EXPECT_EQ(ask("Vic", ContributeGoods(guild::kCoins, 1638)), 200) << "each by himself";
+  EXPECT_EQ(ask("Max", ContributeGoods(guild::kGemstones, 6000)), 429) << "he began today";
+  Pass(24h * 30);
+  for (int i = 0; i < 11; ++i) EXPECT_EQ(ask("Max", ContributeGoods(guild::kGemstones, 6000)), 200) << "his savings";
+  EXPECT_EQ(ask("Max", ContributeGoods(guild::kGemstones, 6000)), 429);
 
-  const Request bought = ContributeGoods(guild::kExp, guild::kExpForCoins);
-  EXPECT_EQ(ask("Max", bought), 403);
-  for (int i = 0; i < 10; ++i) EXPECT_EQ(ask("Ann", bought), 200) << "as often as the guild has the coins";
+  for (const auto& [region, status] : {std::pair{"north", 200}, {"south", 200}, {"north", 429}}) {
+    EXPECT_EQ(ask("Max", ContributeScore(region, 1)), status);
+  }
+  EXPECT_EQ(total(guild::kExp), 2 * guild::kExpOfARun);
+
+  Status("Max", ContributeGoods(guild::kGemstones, 640'000 + 730'000 - total(guild::kGemstones)));
+  Status("Max", ContributeGoods(guild::kCoins, 32'000 - total(guild::kCoins)));
+  for (const int purchase : {1, 2}) EXPECT_EQ(ask("Ann", BuyForGuild(purchase)), 200);
+  EXPECT_EQ(total(guild::kExp), 2 * guild::kExpOfARun + 50'000);
+  EXPECT_EQ(total(guild::kCoins), 0);
+  EXPECT_EQ(total(guild::kGemstones), 730'000);
+  EXPECT_EQ(ask("Ann", BuyForGuild(1)), 200);
+  EXPECT_EQ(total(guild::kGemstones), 0) << "the second point is dearer";
+  EXPECT_EQ(Named("Ann").Call(MyGuild()).body["guild"]["BuffBuyCount"], 2);
 }
 
 TEST_P(BackendGuild, LimitsHoldUnderSimultaneousRequests) {
@@ -343,7 +367,7 @@ TEST_P(BackendGuild, AWeekOfScoresIsRankedPaidOnceAndCleared) {
     EXPECT_EQ(paid, gold) << name;
   }
   const Json goods = Goods();
-  EXPECT_EQ(goods["totalGoods1Amount"], 5);
+  EXPECT_EQ(goods["totalGoods1Amount"], 5 + 4 * guild::kExpOfARun);
   EXPECT_EQ(goods["totalGoods2Amount"], 0);
   EXPECT_EQ(goods["goods2UserList"], Json::array());
   EXPECT_EQ(goods["totalGoods4Amount"], 1);
@@ -390,8 +414,8 @@ TEST_P(BackendGuild, AWeekOfManyGuildsIsPaidInPortions) {
   for (const char* name : {"Max", "Bea"}) {
     EXPECT_EQ(Named(name).Call(MailList(MailKind::Ranking)).body["postList"].size(), 1u) << "also who has left since";
   }
-  EXPECT_FALSE(database->Run("SELECT 1 FROM guild_goods WHERE total >= 100"));
-  EXPECT_FALSE(database->Run("SELECT 1 FROM guild_shares WHERE total >= 300"));
+  EXPECT_FALSE(database->Run("SELECT 1 FROM guild_goods WHERE total >= 100 AND slot <> 1"));
+  EXPECT_FALSE(database->Run("SELECT 1 FROM guild_shares WHERE total >= 300 AND slot <> 1"));
 }
 
 }  // namespace

@@ -142,9 +142,9 @@ TEST_F(BackendServer, AFullDiskIsToldAndEndsWithoutALoss) {
     ASSERT_EQ(prlimit(server.process->Id(), RLIMIT_FSIZE, &room, nullptr), 0);
     EXPECT_EQ(ann.Ask(Update("Stage", row, {{"n", 2}})).code, full ? Line::kDiskFull : "");
     EXPECT_EQ(ann.Ask(ReadOwnRows("Stage")).Rows().at(0)["n"], full ? 1 : 2);
-    EXPECT_EQ(health(), full ? 503 : 200);
+    server.process->Await([&] { return health() == (full ? 503 : 200); });
   }
-  EXPECT_TRUE(server.process->Output().contains((folder / "service.db").string()));
+  EXPECT_TRUE(server.process->Output().contains("players can save again"));  // before, the log was full too
 }
 
 TEST_F(BackendServer, WithoutItsDataItIsSilentAndBeginsNoOther) {

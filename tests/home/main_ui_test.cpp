@@ -147,7 +147,7 @@ TEST_F(MainUiTest, TellsLevelExperienceAndStage) {
   EXPECT_EQ(Popups(), std::vector<std::string>{"스테이지이동"});
   game.Of<Stage>().Select_Stage = 7;
   Frames(1);
-  EXPECT_TRUE(Popups().empty()) << "choosing a stage closes the popup";
+  EXPECT_EQ(Popups(), std::vector<std::string>{"스테이지이동"}) << "he goes on reading while his hero gets on";
   EXPECT_EQ(stage->Get(), "Stage 7");
 }
 
@@ -339,6 +339,12 @@ TEST_F(MainUiTest, PowerSavingCountsGainsUntilItsBarIsHeldFull) {
   Wait(1);
   EXPECT_TRUE(shown);
   EXPECT_TRUE(device::SavesPower());
+  world.touch.back_held = true;  // Escape does the same
+  Wait(1);
+  world.touch.back_held = false;
+  Wait(1);
+  EXPECT_TRUE(shown);
+  EXPECT_EQ(PopupManager::Count(), 0u) << "and asks nothing";
   world.touch.Press(place);
   Wait(1.4);
   EXPECT_FALSE(shown);

@@ -4,6 +4,7 @@
 #include "growth/relics/statues/statue_state.h"
 #include "progress/hearthmark_quest.h"
 #include "progress/mission.h"
+#include "shell/deeds.h"
 
 namespace {
 
@@ -69,6 +70,26 @@ TEST_F(Feeds, EventMissionsOutlastARestartButNotMidnight) {
   CountForEventMissions(EventDeed::수련장);
   EXPECT_EQ(missions.ClearedEventMissionsCount[3], 1);
   EXPECT_FALSE(missions.ClearedEventMissions[3]);
+}
+
+// Nobody could finish one that no deed feeds.
+TEST_F(Feeds, EveryMissionAndCountedGuideQuestHasItsDeed) {
+  SignIn();
+  game.Of<HearthmarkQuest>().AdventureGuide_StartDate = DataManager::Now().AddDays(-7);
+  const auto tell_all = [] {
+    for (size_t deed = 0; deed < engine::EnumNames<Deed>().size(); ++deed) {
+      for (const int number : {1, 99}) Tell(static_cast<Deed>(deed), number);
+    }
+  };
+  MissionAdventure& adventure = game.Of<MissionAdventure>();
+  for (int mission = 1; mission < std::to_underlying(EventDeed::접속시간달성하기); ++mission) {
+    adventure.미션어드벤처_데이터차트리스트 = {{.Mission = {static_cast<EventDeed>(mission)}}};
+    adventure.MissionAdvanture_CurrentCount = {};
+    tell_all();
+    EXPECT_GT(adventure.MissionAdvanture_CurrentCount[0], 0) << engine::EnumName(static_cast<EventDeed>(mission));
+  }
+  for (const Missions& mission : game.Of<Mission>().mission_) EXPECT_GT(mission.Current_progress, 0);
+  for (const int counter : game.Of<HearthmarkQuest>().AdventureGuide_ActiveTypeQuests) EXPECT_GT(counter, 0);
 }
 
 }  // namespace

@@ -321,6 +321,25 @@ TEST_F(QuestTest, TheFingerBuysStatLevelsInBulkWhereThatCostsNoMore) {
   FollowFingerUntil([&] { return game.Of<PlayerStat>().StatDamage_Level == 1; }, 15);
 }
 
+TEST_F(QuestTest, AListMovesOnlyByHisHandAndOnceWhenHeAsksForTheWay) {
+  StartInMainScene();
+  for (const StatShopRow& row : StatShop().first(5)) game.Of<PlayerStat>().*row.level = row.most;
+  const StatShopRow& sixth = StatShop()[5];
+  game.Of<PlayerInfo>().gold = sixth.Cost(1);
+  game.Of<Quest>().Sub_Index = 3;
+  Object& row = *world.FindName(sixth.name);
+  Scroll& list = *row.GetAbove<Scroll>();
+  Wait(60);
+  EXPECT_EQ(list.Offset(), 0);
+  EXPECT_EQ(ListToMove(*world.Find<QuestFinger>()->Target()->object().Parent()), &list) << "it goes on there";
+  Tap("퀘스트");
+  EXPECT_GT(list.Offset(), 0);
+  EXPECT_TRUE(IsInSight(row));
+  list.SetOffset(0);
+  Wait(60);
+  EXPECT_EQ(list.Offset(), 0);
+}
+
 TEST_F(QuestTest, ARepeatedQuestOutlastsARestart) {
   Begin();
   Ask(0, 0, 3);
@@ -411,7 +430,6 @@ TEST_F(QuestTest, EachConditionMovesThePanel) {
       ASSERT_TRUE((RoadMission{1, 0}.Claim()));
     } else if (condition.type == QuestType::Relics) {
       complete(condition.detail);
-      game.Of<Quest>().NewQuestInfo_QuestMainEvent(type, condition.detail);  // as a draw does
     } else {
       const QuestCondition::Source source = condition.source(condition.detail);
       source.index() == 0 ? void(++*std::get<0>(source)) : void(++*std::get<1>(source));

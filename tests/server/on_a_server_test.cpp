@@ -105,6 +105,25 @@ TEST_F(OnAServerTest, TheTitleLeadsThereAndAKnownPlayersLoadIsShort) {
   EXPECT_GT(game.Of<PlayerStat>().damage_Level, 1);
 }
 
+// A text that a service gives is read only by the game, and may be nested deeper than its stack allows.
+TEST_F(OnAServerTest, AForeignServerStopsNoGame) {
+  Serve(true);
+  SignIn();
+  Kill();
+  ChangeData(
+      "UPDATE player_rows SET columns = (SELECT json_group_object(key, replace(hex(zeroblob(30000)), '0', '[') || "
+      "replace(hex(zeroblob(30000)), '0', ']')) FROM json_each(columns))");
+  const ExpectErrors errors;
+  OpenTitle();
+  TouchTitle();
+  Await([&] { return data.GetErrorPopUp() != nullptr; });
+  EXPECT_TRUE(ShowsPart(LoadingText("에러_서버자료")));
+  Kill();
+  ChooseService("own");
+  SignIn();
+  EXPECT_TRUE(data.Is_Complete) << "elsewhere he plays";
+}
+
 TEST_F(OnAServerTest, EachServiceHasItsOwnPlayerAndSecret) {
   SignIn();
   SaveLevel(3);

@@ -65,11 +65,12 @@ Json Changed(const Json& value) {
   return engine::ParseNumber<int>(text, -1) >= 0 ? "7" : "other";
 }
 
-// What a value may have become on a bad day.
+// What a value may have become on a bad day, or on a foreign server.
 std::vector<Json> Damaged(const Json& value) {
-  std::vector<Json> damaged{nullptr,    true,     -1,  99999999999,           1e300,         "",
-                            "x",        "[]",     "{", std::string(400, '9'), Json::array(), Json::object(),
-                            {{"a", 1}}, {nullptr}};
+  static const std::string kNested = std::string(60'000, '[') + std::string(60'000, ']');
+  std::vector<Json> damaged{nullptr,    true,      -1,     99999999999,           1e300,         "",
+                            "x",        "[]",      "{",    std::string(400, '9'), Json::array(), Json::object(),
+                            {{"a", 1}}, {nullptr}, kNested};
   const Json inner = value.is_string() ? Json::parse(value.get<std::string>(), nullptr, false) : value;
   if (!inner.is_structured()) return damaged;
   const auto add = [&](const Json& json) { damaged.push_back(value.is_string() ? Json(json.dump()) : json); };

@@ -1,6 +1,7 @@
 #include "shell/popup.h"
 
 #include "engine/base/numbers.h"
+#include "engine/widgets/by_hand.h"
 #include "game_test.h"
 #include "goods/confirm_box.h"
 #include "progress/mission.h"
@@ -52,7 +53,11 @@ TEST_F(PopupTest, TheKeysAndAClickBesideItCloseTheTopPopup) {
   Frames(1);
   EXPECT_EQ(PopupManager::Count(), 0u);
 
-  ConfirmBox{.text = "?"}.Open();
+  const auto ask = [] {
+    const engine::ByHand hand;
+    ConfirmBox{.text = "?"}.Open();
+  };
+  ask();
   for (const bool seen : {false, true}) {
     Frames(seen ? 30 : 1);
     world.touch.Confirmed();
@@ -60,7 +65,7 @@ TEST_F(PopupTest, TheKeysAndAClickBesideItCloseTheTopPopup) {
     EXPECT_EQ(PopupManager::Count(), seen ? 0u : 1u) << "the second press of two quick ones answers no question";
   }
 
-  ConfirmBox{.text = "?"}.Open();  // has no ×
+  ask();  // without an ×
   go_back();
   EXPECT_EQ(PopupManager::Count(), 0u) << "as by its refusal";
 

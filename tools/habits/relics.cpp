@@ -56,7 +56,7 @@ struct RelicMenu : Habit {
   }
 
   bool Spares(const _Reword_Item& price) const {
-    return Has({price.reword, price.Count + (price.reword == Reword::스피넬 ? player.Keeps(kept_spinel) : 0)});
+    return CanPay({price.reword, price.Count + (price.reword == Reword::스피넬 ? player.Keeps(kept_spinel) : 0)});
   }
   bool SparesSpinel(int price) const { return Spares({Reword::스피넬, price}); }
 
@@ -112,7 +112,7 @@ struct RelicMenu : Habit {
     for (size_t i = 0; i < shelf.bottles.size(); ++i) {
       const int room = 100 - shelf.State(i).Soul_Infusion, percent = std::min(room, 10);
       if (room > 0 && SparesSpinel(shelf.bottles[i].spinel * percent)) return shelf.Inject(i, percent).Run();
-      if (room == 0 && !shelf.State(i).IsComplete() && Has(shelf.UnsealPrice(i))) return shelf.Unseal(i).Run();
+      if (room == 0 && !shelf.State(i).IsComplete() && CanPay(shelf.UnsealPrice(i))) return shelf.Unseal(i).Run();
     }
     return false;
   }
@@ -140,7 +140,8 @@ struct RelicMenu : Habit {
     using enum Novelties::InjectionType;
     if (novelty.State().Level >= Novelties::kMaxLevel) return false;
     for (const bool stone : {false, true}) {
-      if (novelty.TotalRate() == 100 && Has(novelty.GetReinforcedCost(stone))) return novelty.Reinforced(stone).Run();
+      if (novelty.TotalRate() == 100 && CanPay(novelty.GetReinforcedCost(stone)))
+        return novelty.Reinforced(stone).Run();
     }
     for (const auto type : {DivineEnergy, SpiritualEnergy}) {
       const int percent = std::min(novelty.GetMaxInjectionRate(type), 10);
@@ -168,7 +169,7 @@ struct RelicMenu : Habit {
       // Processed debris hardly drops: he makes what the step lacks.
       const _Reword_Item price = step.Price();
       const int lacking = engine::ClampTo<int>(price.Count - Held(price.reword));
-      if (price.reword == Reword::잔해가공품 && lacking > 0 && Has({Reword::유물잔해, lacking * kDebrisToProcess})) {
+      if (price.reword == Reword::잔해가공품 && lacking > 0 && CanPay({Reword::유물잔해, lacking * kDebrisToProcess})) {
         Exchange("유물잔해변환소", lacking).Run();
       }
       if (step.Buy().WouldRun()) step.Buy().Run();

@@ -19,7 +19,7 @@ void FingerPlayer::Step() {
   } else if (Object* panel = stand_.world.FindName("퀘스트")) {
     target = panel->Get<Button>();
   }
-  if (target && target->object().IsVisible() && CanBeTapped(*target)) {
+  if (target && target->object().IsVisible() && (CanBeTapped(*target) || ListToMove(target->object()))) {
     stand_.Tap(*target, target->object().Get<HoldHere>() ? kHold : kTap);
   }
 

@@ -56,19 +56,23 @@ inline Request Expel(const std::string& player) { return {"expel", {{"player", p
 inline Request NominateMaster(const std::string& player) { return {"nominateMaster", {{"player", player}}}; }
 inline Request NominateVice(const std::string& player) { return {"nominateVice", {{"player", player}}}; }
 inline Request ReleaseVice(const std::string& player) { return {"releaseVice", {{"player", player}}}; }
-// Sets "Introduction", "Notification", "_immediateRegistration", "BuffBuyCount", "New_GuildBuff_Index",
+// Sets "Introduction", "Notification", "_immediateRegistration", "New_GuildBuff_Index",
 // "New_GuildBuff_Time", "Add_Buff_Json" or "Add_Buff_EndTime". A member sets "Buy_Support" to true when he buys it.
 inline Request ModifyGuild(Json keys) { return {"modifyGuild", {{"keys", std::move(keys)}}}; }
 // Coins, dice or gemstones; 409 when there are too few.
 inline Request UseGoods(guild::Slot slot, int64_t amount) { return {"useGoods", {{"slot", slot}, {"amount", amount}}}; }
 
+// One of `guild::kPurchases`.
+inline Request BuyForGuild(int64_t purchase) { return {"buyForGuild", {{"purchase", purchase}}}; }
+
 // --- For every member ---
 
-// EXP, coins or gemstones.
+// Coins or gemstones, as many as his game can have earned, and EXP with the package that he buys for it.
 inline Request ContributeGoods(guild::Slot slot, int64_t amount) {
   return {"contributeGoods", {{"slot", slot}, {"amount", amount}}};
 }
-// 403 outside the opening hours, and for the raid and the war on a member's first day.
+// The end of a run, which also brings the guild EXP. 403 outside the opening hours, and for the raid and the war on a
+// member's first day.
 inline Request ContributeScore(const std::string& ranking, int64_t score) {
   return {"contributeScore", {{"ranking", ranking}, {"score", score}}};
 }

@@ -1,4 +1,5 @@
 // Coupons: the operator makes them, and a player uses each once, within its dates and its number of uses.
+#include "backend/json_text.h"
 #include "backend/subjects/mail.h"
 #include "backend/subjects/rows.h"
 
@@ -38,7 +39,7 @@ Json Use(Context& context, const Input& input) {
   }
   if (coupon.Number(3) > 0) context.SpendOfAddress(kRareOfAddress, code);  // or one crowd takes them all
   context.Run("UPDATE coupons SET uses_left = uses_left - 1 WHERE code = $1 AND uses_left > 0", code);
-  Json items = Json::parse(coupon.Text(0));
+  Json items = ReadJson(coupon.Text(0)).value();
   if (input.Has("mail")) {
     const Input mail(input.Object("mail"));
     for (const Json& given : items) {
@@ -86,7 +87,7 @@ std::string Manage(Context& context, Words& words) {
                               "end_at, items FROM coupons ORDER BY code");
        row; row.Next()) {
     told += row.Text(0) + "\t" + row.Text(1) + " used\t" + row.Text(2) + "…" + row.Text(3) + "\t" +
-            InWords(context, Json::parse(row.Text(4))) + "\n";
+            InWords(context, ReadJson(row.Text(4)).value()) + "\n";
   }
   return told;
 }

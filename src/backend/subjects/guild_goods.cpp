@@ -10,11 +10,14 @@ namespace {
 using enum guild::Slot;
 
 constexpr std::chrono::minutes kGrace{10};  // for a run that began before the closing time
-// Each content is entered once on a calendar day, so two runs may lie close together.
+// Each content is entered once on a calendar day, so two runs may lie close together; so with the day's coins.
 constexpr Allowance kRuns{"runs of a content", 2, std::chrono::days(1)};
-// EXP comes from a member's runs, from the master's shop, and once from a package, which a player buys once.
-constexpr Allowance kExpGifts{"gifts of guild EXP", 20, std::chrono::days(1)};
-constexpr Allowance kSupport{"support packages", 1, std::chrono::days(1)};
+constexpr int64_t kCoinsADay = guild::kCoinsOfADay * (100 + guild::kCoinBuff) / 100;
+constexpr Allowance kCoinGifts{"coins for a guild", 2 * kCoinsADay, std::chrono::days(2)};
+// These cost a member as many of his own coins, which he may have saved since he began.
+constexpr int64_t kOwnCoinsADay = kCoinsADay + 2 * guild::kOwnCoinsOfARun;
+constexpr Allowance kGemstoneGifts{"gemstones for a guild", 365 * kOwnCoinsADay, std::chrono::days(365)};
+constexpr Allowance kSupport{"support packages", 1, std::chrono::days(1)};  // a player buys it once
 constexpr const char* kWeeks = "guild shares";  // the season by which all their rankings end
 constexpr int kPaidTogether = 25;               // guilds, each with up to twenty members
 
@@ -84,30 +87,45 @@ Json Goods(Context& context, const Input& input) {
 
 Json Contribute(Context& context, const Input& input) {
   const Membership own = AsMember(context);
-  const int64_t slot = input.Number("slot");
+  const int64_t slot = input.Number("slot"), amount = input.Number("amount");
   if (slot != kExp && slot != kCoins && slot != kGemstones) Refuse(400, "BadParameter", "that slot takes no gifts");
-  const int64_t amount = input.Number("amount");
-  if (slot == kExp && !context.address.empty()) {  // within the process there is no other guild to be compared with
-    if (amount > guild::kExpOfSupport) Refuse(400, "BadParameter", "nothing gives a guild so much EXP");
-    if (amount <= guild::kExpOfARun) {
-      context.Spend(kExpGifts, context.player);
-    } else if (amount <= guild::kExpForCoins) {
-      InOffice(context, Membership::kMaster);
-    } else {
-      RequireSupport(context);
-      context.Spend(kSupport, context.player);
-    }
+  if (context.address.empty())
+    return Give(context, own.guild, slot, amount);  // there is no other guild to compare with
+  if (slot == kCoins) {
+    context.Spend(kCoinGifts, context.player, amount);
+  } else if (slot == kGemstones) {
+    context.Spend(kGemstoneGifts, context.player, amount,
+                  FromText(context.player) + kGemstoneGifts.period - kCoinGifts.period);
+  } else {
+    if (amount != guild::kExpOfSupport) Refuse(400, "BadParameter", "only the support package gives EXP by itself");
+    RequireSupport(context);
+    context.Spend(kSupport, context.player);
   }
   return Give(context, own.guild, slot, amount);
 }
 
-Json Use(Context& context, const Input& input) {
-  const Membership own = InOffice(context, Membership::kMaster);
+Json Take(Context& context, const std::string& id, int64_t slot, int64_t amount) {
   const Query left = context.Run(
       "UPDATE guild_goods SET total = total - $1 WHERE guild = $2 AND slot = $3 AND total >= $1 RETURNING total",
-      input.Number("amount", 1), own.guild, input.Number("slot", kCoins, kGemstones));
+      amount, id, slot);
   if (!left) Refuse(409, "TooFew", "the guild has too few of these");
   return {{"total", left.Number(0)}};
+}
+
+Json Use(Context& context, const Input& input) {
+  const Membership own = InOffice(context, Membership::kMaster);
+  return Take(context, own.guild, input.Number("slot", kCoins, kGemstones), input.Number("amount", 1));
+}
+
+Json Buy(Context& context, const Input& input) {
+  const Membership own = InOffice(context, Membership::kMaster);
+  const guild::Purchase& bought = guild::kPurchases[input.Number("purchase", 0, std::ssize(guild::kPurchases) - 1)];
+  const int points = BoughtPoints(context, own.guild);
+  Take(context, own.guild, bought.pays, bought.price + int64_t{bought.price_step} * points);
+  if (bought.gives) return Give(context, own.guild, *bought.gives, bought.amount);
+  if (points >= guild::kMostBoughtPoints) Refuse(409, "TooMany", "the guild has all option points");
+  SetBoughtPoints(context, own.guild, points + bought.amount);
+  return Json::object();
 }
 
 // --- Rankings ---
@@ -146,8 +164,9 @@ Json Score(Context& context, const Input& input) {
   if (slot != kBattle && context.now - own.since < guild::kNewcomerWait) {
     Refuse(403, "Newcomer", "the player joined less than a day ago");
   }
-  context.Spend(kRuns, context.player + " " + ranking.id);
+  context.Spend(kRuns, context.player + " " + (slot >= kFirstRegion ? "war" : ranking.id));
   NoteGuildChange(context, own.guild);
+  Give(context, own.guild, kExp, guild::kExpOfARun);
   return Give(context, own.guild, slot, input.Number("score", 0, std::min(ranking.most, guild::kMostGoods)));
 }
 
@@ -266,6 +285,7 @@ UPDATE guild_shares SET slot = slot + 100 WHERE slot = 2 OR slot >= 6;
     .operations = {{"guildGoods", Goods},
                    {"contributeGoods", Contribute},
                    {"useGoods", Use},
+                   {"buyForGuild", Buy},
                    {"contributeScore", Score},
                    {.name = "guildRankingPage", .run = Page, .alone = true},
                    {.name = "ownGuildRank", .run = Own, .alone = true}},

@@ -64,6 +64,7 @@ bool AreOptions(const Input& keys, const char* name) {
 
 // Whether the support package was bought for it, which can be done once.
 constexpr const char* kSupported = "Buy_Support";
+constexpr const char* kBoughtPoints = "BuffBuyCount";
 
 // What the game may write into a guild's record. A check may also refuse by itself.
 struct Key {
@@ -75,7 +76,6 @@ constexpr Key kKeys[] = {
     {"Introduction", IsText},
     {"Notification", IsText},
     {"_immediateRegistration", [](const Input& keys, const char* name) { return keys.Any(name).is_boolean(); }},
-    {"BuffBuyCount", [](const Input& keys, const char* name) { return keys.Number(name) <= guild::kMostBoughtPoints; }},
     {"New_GuildBuff_Index",
      [](const Input& keys, const char* name) { return keys.Number(name, 1) <= guild::kMainBuffs; }},
     {"New_GuildBuff_Time", IsTime},
@@ -115,7 +115,7 @@ Json RecordOf(Context& context, const std::string& id) {
       "FROM guilds JOIN guild_members ON guild = in_date WHERE in_date = $1 AND office = $2",
       id, int64_t{kMaster}, context.player);
   if (!row) Refuse(404, "NotFound", "there is no such guild");
-  Json record = Json::parse(row.Text(2));
+  Json record = ReadJson(row.Text(2)).value();
   if (row.Number(5) > 0) record.update(NoWords());
   for (const char* words : {"Introduction", "Notification"}) {
     if (record.contains(words)) record[words] = Masked(record[words], context.options, "insults");
@@ -179,7 +179,7 @@ Json Modify(Context& context, const Input& input) {
   const Membership own = InOffice(context, kMember);
   const Query held = context.Run("SELECT extra, words_by FROM guilds WHERE in_date = $1", own.guild);
   const Json& keys = KeysOf(context, input, own.office);
-  Json extra = Json::parse(held.Text(0));
+  Json extra = ReadJson(held.Text(0)).value();
   if (keys.contains(kSupported)) {
     RequireSupport(context);
     if (extra.contains(kSupported)) Refuse(409, "Supported", "another member has bought the support package");
@@ -191,7 +191,7 @@ Json Modify(Context& context, const Input& input) {
   context.Run("UPDATE guilds SET extra = $1, words_by = $2 WHERE in_date = $3", extra.dump(),
               has_words ? context.player : held.Text(1), own.guild);
   // Or any member could keep all others loading the guild.
-  if (extra != Json::parse(held.Text(0))) NoteGuildChange(context, own.guild);
+  if (extra != ReadJson(held.Text(0)).value()) NoteGuildChange(context, own.guild);
   return Json::object();
 }
 
@@ -495,6 +495,16 @@ std::string GuildNameOf(Context& context, const std::string& player) {
   const Query row =
       context.Run("SELECT name FROM guilds JOIN guild_members ON guild = in_date WHERE player = $1", player);
   return row ? row.Text(0) : "";
+}
+
+int BoughtPoints(Context& context, const std::string& guild) {
+  return ReadJson(context.Run("SELECT extra FROM guilds WHERE in_date = $1", guild).Text(0))->value(kBoughtPoints, 0);
+}
+
+void SetBoughtPoints(Context& context, const std::string& guild, int points) {
+  Json extra = ReadJson(context.Run("SELECT extra FROM guilds WHERE in_date = $1", guild).Text(0)).value();
+  extra[kBoughtPoints] = points;
+  context.Run("UPDATE guilds SET extra = $1 WHERE in_date = $2", extra.dump(), guild);
 }
 
 Membership AsMember(Context& context) {

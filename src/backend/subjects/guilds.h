@@ -27,6 +27,9 @@ std::string FollowShutOut(Context& context, const std::string& player);
 // Refuses with 403 unless the player buys the guild's support package by the same transaction. Within the process there
 // is nobody from whom he could take it.
 void RequireSupport(Context& context);
+// The option points that the guild has bought.
+int BoughtPoints(Context& context, const std::string& guild);
+void SetBoughtPoints(Context& context, const std::string& guild, int points);
 // Lets the members' games load the guild anew.
 void NoteGuildChange(Context& context, const std::string& guild);
 // Of a guild that ends, and of a member who goes; what he has given stays with the guild. Both are still paid for a

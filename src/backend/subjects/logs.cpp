@@ -1,6 +1,7 @@
 // The game logs: players write them, and only the operator reads them.
 #include "backend/subjects/logs.h"
 
+#include "backend/json_text.h"
 #include "backend/subjects/accounts.h"
 
 namespace backend {
@@ -65,7 +66,7 @@ Json LogsOfTitle(Context& context, const std::string& title) {
   for (auto row =
            context.Run("SELECT player, in_date, content FROM game_logs WHERE title = $1 ORDER BY in_date", title);
        row; row.Next()) {
-    logs.push_back({{"player", row.Text(0)}, {"inDate", row.Text(1)}, {"content", Json::parse(row.Text(2))}});
+    logs.push_back({{"player", row.Text(0)}, {"inDate", row.Text(1)}, {"content", ReadJson(row.Text(2)).value()}});
   }
   return logs;
 }

@@ -38,7 +38,7 @@ Json Receive(Context& context, const Input& input) {
     row = context.Run("SELECT items FROM mail WHERE in_date = $1", id);
   }
   if (!row) Refuse(404, "NotFound", "there is no mail " + id);
-  return {{"items", Json::parse(row.Text(0))}};
+  return {{"items", ReadJson(row.Text(0)).value()}};
 }
 
 // Names are the same however they are written: "Golden Key", golden-key.

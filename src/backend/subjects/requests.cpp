@@ -3,6 +3,7 @@
 #include "backend/subjects/requests.h"
 
 #include "backend/json_text.h"
+#include "backend/secrets.h"
 #include "backend/subjects/logs.h"
 #include "backend/subjects/rows.h"
 
@@ -69,14 +70,16 @@ bool ForgetAnswers(Context& context) {
 
 void Sweep(Context& context) { context.Run("DELETE FROM allowances WHERE end_at <= $1", ToText(context.now)); }
 
-// When `who` will owe nothing more, if he does it now. Each time costs its share of the period, of which he may owe
-// all; none where that would be more.
-std::optional<Utc> PaidAfter(Context& context, const Allowance& allowance, const std::string& who) {
+// When `who` will owe nothing more, if he does it so many times now. Each time costs its share of the period, of which
+// he may owe all; none where that would be more.
+std::optional<Utc> PaidAfter(Context& context, const Allowance& allowance, const std::string& who, int64_t times = 1,
+                             Utc owes_until = {}) {
   const Query row = context.Run("SELECT end_at FROM allowances WHERE name = $1 AND who = $2", allowance.name, who);
   const Utc latest = context.now + allowance.period;
   // What lies further ahead was written by a wrong clock.
-  const Utc paid = std::clamp(row ? FromText(row.Text(0)) : context.now, context.now, latest) +
-                   std::chrono::milliseconds(allowance.period) / allowance.times;
+  const Utc owes = std::clamp(row ? FromText(row.Text(0)) : owes_until, context.now, latest);
+  if (times > allowance.times) return std::nullopt;
+  const Utc paid = owes + std::chrono::milliseconds(allowance.period) / allowance.times * times;
   return paid > latest ? std::nullopt : std::optional(paid);
 }
 
@@ -116,6 +119,16 @@ std::optional<Json> KeptAnswer(Context& context, const std::string& id) {
   return ReadJson(row.Text(0));
 }
 
+void WriteLikeASave(Context& context) {
+  constexpr size_t kBytes = 128 << 10;
+  std::string text;
+  while (text.size() < kBytes) text += RandomText();  // PostgreSQL would pack any other
+  context.Run(
+      "INSERT INTO answers VALUES ('', 'health', $1, $2) ON CONFLICT (player, id) DO UPDATE SET given_at = "
+      "excluded.given_at, body = excluded.body",
+      ToText(context.now), text);
+}
+
 Share ShareOf(Context& context) {
   const Query held = context.Run(
       "SELECT shares, (SELECT coalesce(sum(octet_length(body)), 0) FROM answers WHERE player = $1) FROM players "
@@ -148,8 +161,8 @@ bool Forget(Context& context, const Excess& excess) {
              context.player, excess.logs);
 }
 
-bool Context::MaySpend(const Allowance& allowance, const std::string& who) {
-  const std::optional<Utc> paid = PaidAfter(*this, allowance, who);
+bool Context::MaySpend(const Allowance& allowance, const std::string& who, int64_t times, Utc owes_until) {
+  const std::optional<Utc> paid = PaidAfter(*this, allowance, who, times, owes_until);
   if (!paid) return false;
   Run("INSERT INTO allowances VALUES ($1, $2, $3) ON CONFLICT (name, who) DO UPDATE SET end_at = excluded.end_at",
       allowance.name, who, ToText(*paid));
@@ -160,8 +173,8 @@ void Context::Check(const Allowance& allowance, const std::string& who) {
   if (!PaidAfter(*this, allowance, who)) RefuseMore(allowance);
 }
 
-void Context::Spend(const Allowance& allowance, const std::string& who) {
-  if (!MaySpend(allowance, who)) RefuseMore(allowance);
+void Context::Spend(const Allowance& allowance, const std::string& who, int64_t times, Utc owes_until) {
+  if (!MaySpend(allowance, who, times, owes_until)) RefuseMore(allowance);
 }
 
 void Context::SpendOfAddress(const Allowance& allowance, const std::string& about) {

@@ -7,6 +7,9 @@ namespace backend {
 bool KeepAnswer(Context& context, const std::string& id, const Json& body);
 std::optional<Json> KeptAnswer(Context& context, const std::string& id);
 
+// Writes what a player's whole save takes; less may still find room on a full disk.
+void WriteLikeASave(Context& context);
+
 // Of the disk, for all that a player stores, in bytes. It grows as he needs it, by as much again each time, out of what
 // all players of his address have for a day.
 constexpr int64_t kFirstShare = 512 << 10;

@@ -1,6 +1,6 @@
 #include "battle/monsters/boss_pattern.h"
 #include "engine/base/enum_name.h"
-#include "progress/achievements/achieve.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/popup.h"
 #include "shell/texts_of.h"
@@ -16,7 +16,7 @@ constexpr std::array kPictures{"🛡️",  "💨", "💫", "💢", "💚", "🪞
 struct Common_Popup : PopUp_abstract {
   void Started() override {
     PopUp_abstract::Started();
-    Achieve(AchievementType::정보수집가);
+    Tell(Deed::BossPatternsRead);
   }
 };
 

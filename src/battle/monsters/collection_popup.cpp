@@ -1,11 +1,10 @@
 #include "battle/monsters/monster_pictures.h"
 #include "battle/stage/stage.h"
-#include "events/event_missions.h"
 #include "goods/goods_lists.h"
 #include "goods/paid_action.h"
 #include "goods/popup_head.h"
 #include "player/player_info.h"
-#include "progress/hearthmark_quest.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/info_button.h"
 #include "shell/popup.h"
@@ -124,13 +123,12 @@ struct Info_collection : PopUp_abstract {
               for (const size_t index : indices) {
                 player.Collections_Index[index] %= PlayerInfo::Collections_MaxCount[index];
               }
-              CountForEventMissions(EventDeed::몬스터컬렉션수령하기, static_cast<int>(gain.size()));
             },
         .gain = gain,
         .tell =
             [&] {
-              Game().Of<HearthmarkQuest>().FastGrowth_Quest_Set(HearthmarkQuest::kAlbumRewards,
-                                                                static_cast<int>(gain.size()), true);
+              // Only now, since their exp may open the guide that counts them.
+              Tell(Deed::CollectionsClaimed, static_cast<int>(gain.size()));
               Update();
               player.Collection_Icon_Collection_Notice_Event();
               TellReward(gain);

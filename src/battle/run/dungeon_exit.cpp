@@ -1,5 +1,7 @@
 #include "battle/run/dungeon_exit.h"
 
+#include "engine/objects/standstill.h"
+#include "shell/countdown_popup.h"
 #include "shell/game_manager.h"
 #include "shell/on_top.h"
 #include "shell/popup.h"
@@ -19,6 +21,7 @@ struct Dungeon_Exit : PopUp_abstract {
   void Started() override {
     PopUp_abstract::Started();
     ConfirmBtn->OnClick([this] {
+      if (World::Get().Find<EndOfRun>()) return Close();  // it has ended by itself, and that leads away
       if (!leave) return Game().InStartFadeAnim("MainScene");
       Close();
       leave();
@@ -27,6 +30,7 @@ struct Dungeon_Exit : PopUp_abstract {
 };
 
 const Template kExit = Popup<Dungeon_Exit>(kQuestion, [](Ui& ui, Dungeon_Exit& popup) {
+  popup.object().Add<Standstill>();
   Title(ui, "제목");
   ui.Row({.along = Align::Center}, [&] { ui.Image("🚪", {.width = 96, .height = 96}); });
   popup.loss = ui.Text("내용", theme::kCentered);
@@ -45,10 +49,9 @@ Button* ExitDoor(Ui& ui, Vec2 inset) {
   return door;
 }
 
-Object& AskToLeave(Loss loss, std::function<void()> leave) {
+void AskToLeave(Loss loss, std::function<void()> leave) {
   auto& popup = PopupManager::Open<Dungeon_Exit>(kQuestion);
   popup.leave = std::move(leave);
   constexpr std::array kTexts{"내용", "내용_입장소모", "내용_점수유지"};
   popup.loss->Set(TextsOf{kQuestion}(kTexts.at(std::to_underlying(loss))));
-  return popup.object();
 }

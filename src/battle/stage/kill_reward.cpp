@@ -3,15 +3,11 @@
 #include "engine/base/random.h"
 #include "events/event.h"
 #include "events/event2.h"
-#include "events/event_missions.h"
 #include "growth/weapon/weapon.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
-#include "progress/hearthmark_quest.h"
-#include "progress/mission.h"
-#include "progress/passes.h"
-#include "progress/quest.h"
 #include "server/data_manager.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "store/store.h"
 
@@ -70,7 +66,6 @@ void RollDrops(std::vector<_Reword_Item>& rewards) {
       if (Chance("drops").Happens(season.누적이벤트재화확률)) season.Event_accrue_Goods += count;
     }
     if (Chance("drops").Happens(kEventChance)) rewards.push_back({Reword::이벤트코인, 1});
-    ++season.Event_Monster_Count;
   }
   if (!game.Of<Event2>().Is_End_Event() && Chance("drops").Happens(kEventChance))
     rewards.push_back({Reword::이벤트재화2, 1});
@@ -93,17 +88,13 @@ std::vector<_Reword_Item> RollExecutionDrops() {
 
 void CountKill(int collection) {
   GameManager& game = Game();
-  if (HearthmarkQuest::HasGuides()) game.Of<HearthmarkQuest>().FastGrowth_Progress(HearthmarkQuest::kKills, 1);
   PlayerInfo& player = game.Of<PlayerInfo>();
   player.Get_Property_Exp(1);
   game.PowersaveMode_Show_UI(1, Reword::속성경험치);
-  game.Of<Mission>().Get_Mission(MissionList::미션2번, 1);
-  ++game.Of<Passes>().Monster_Count;
   const auto index = static_cast<size_t>(collection) - 1;
   if (index < player.Collections_Index.size() &&
       ++player.Collections_Index[index] % PlayerInfo::Collections_MaxCount[index] == 0) {
     player.Collection_Icon_Collection_Notice_Event();
   }
-  game.Of<Quest>().반복퀘스트카운팅(2, 1);
-  CountForEventMissions(EventDeed::몬스터처치);
+  Tell(Deed::MonsterKilled);
 }

@@ -5,6 +5,7 @@
 #include "battle/stage/stage_places.h"
 #include "battle/stage/stage_spawner.h"
 #include "engine/objects/template.h"
+#include "engine/objects/world.h"
 #include "player/player_info.h"
 #include "shell/game_manager.h"
 #include "shell/popup.h"
@@ -33,9 +34,9 @@ struct MainStage : Component {
   const int place = Place();
 
   static int Place() { return Game().Of<Stage>().current_Stage / kStagesOfAPlace; }
-  // He goes on to another place once he has closed his popup.
+  // He goes on to another place once he has closed his popup and let go of his button.
   void Frame() override {
-    if (Place() != place && !PopupManager::Top()) Game().InStartFadeAnim("MainScene");
+    if (Place() != place && !PopupManager::Top() && !World::Get().touch.IsDown()) Game().InStartFadeAnim("MainScene");
   }
 };
 

@@ -1,15 +1,12 @@
 #include "battle/stage/offline_reward.h"
 #include "events/event.h"
-#include "events/event_missions.h"
-#include "events/play_time.h"
 #include "goods/chart_goods.h"
 #include "goods/goods_widgets.h"
 #include "goods/paid_action.h"
 #include "goods/popup_head.h"
 #include "player/player_info.h"
-#include "progress/guides/guides.h"
-#include "progress/hearthmark_quest.h"
 #include "server/data_manager.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
@@ -23,7 +20,6 @@ namespace {
 constexpr TextsOf Say{"오프라인보상"};
 
 constexpr int kMostMinutes = DataManager::kMostMinutesAway;
-constexpr int kKillsAMinute = 50;
 
 // A row as the player reads it. Element exp is counted in units that are worth more for some players.
 struct GoodsLine {
@@ -88,31 +84,13 @@ struct Offline_Info : PopUp_abstract {
     });
   }
 
-  // What the time away did for the growth quests; nothing where the player has none.
-  struct Growth {
-    int kills = 0, played_minutes = 0;
-  };
-  Growth 성장가속퀘스트_Calc() const {
-    constexpr int kLastLevel = 69'999, kPercentAsPlayed = 75;
-    const GameManager& game = Game();
-    const int level = game.Of<PlayerInfo>().swordsmanship_Level;
-    if (!HearthmarkQuest::HasGuides() || level < kFastGrowthLevel || level > kLastLevel ||
-        game.Of<HearthmarkQuest>().FastGrowth_QuestProgressRound >= GrowthQuest::kRounds) {
-      return {};
-    }
-    return {minutes * kKillsAMinute, minutes * kPercentAsPlayed / 100};
-  }
-
-  Json Log(const Growth& growth) const {
+  Json Log() const {
     Json log;
     for (size_t i = 0; i < Item_List.size(); ++i) {
       const GoodsLine line(Item_List[i]);
       log[Format("{0}{1}", line.name, i)] = Publiclibrary::Change_Unit(line.count);
     }
-    if (growth.kills > 0) {
-      log["성장가속몬스터"] = growth.kills;
-      log["성장가속시간"] = growth.played_minutes;
-    }
+    OfflineNote::Run(minutes, log);
     log["오프라인"] = minutes;
     log["레벨"] = *Game().Of<PlayerInfo>().swordsmanship_Level;
     const auto held = [](Reword kind) { return Publiclibrary::Change_Unit(Publiclibrary::재화_현재보유개수(kind)); };
@@ -125,20 +103,12 @@ struct Offline_Info : PopUp_abstract {
 
   void Claim() {
     if (minutes == 0 || claimed) return;
-    const GameManager& game = Game();
-    const Growth growth = 성장가속퀘스트_Calc();
     PaidAction action{
-        .log = {"오프라인보상", Log(growth)},
+        .log = {"오프라인보상", Log()},
         .change =
             [&] {
-              if (growth.kills > 0) {
-                game.Of<HearthmarkQuest>().FastGrowth_Progress(HearthmarkQuest::kKills, growth.kills);
-                game.Of<HearthmarkQuest>().FastGrowth_Quest_Set(HearthmarkQuest::kMinutes, growth.played_minutes,
-                                                                false);
-              }
-              if (!game.Of<Store>().Is_End_Event()) CountForEvent(game.Of<Event>());
-              CountForEventMissions(EventDeed::몬스터처치, minutes * kKillsAMinute);
-              game.Of<PlayTimeRewards>().접속누적시간 += minutes;
+              if (!Store::Is_End_Event()) AccrueGoods(Game().Of<Event>());
+              Tell(Deed::WasAway, minutes);
               claimed = true;
               DataManager::instance->OfflineTime -= minutes;  // saved with what they bring, so paid only once
             },
@@ -151,8 +121,7 @@ struct Offline_Info : PopUp_abstract {
     }
     Close();
   }
-  void CountForEvent(Event& event) const {
-    event.Event_Monster_Count += minutes * kKillsAMinute;
+  void AccrueGoods(Event& event) const {
     const auto goods = std::ranges::find(Item_List, Reword::이벤트재화, &_Reword_Item::reword);
     if (goods != Item_List.end()) event.Event_accrue_Goods += ClampTo<int>(goods->Count) / event.누적이벤트재화확률;
   }

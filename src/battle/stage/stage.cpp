@@ -2,7 +2,6 @@
 
 #include "battle/monsters/monster_pictures.h"
 #include "player/stats/calculate_manager.h"
-#include "progress/quests/quest_line.h"
 #include "shell/game_manager.h"
 
 void Stage::Reach(int& stage) {
@@ -10,10 +9,7 @@ void Stage::Reach(int& stage) {
   if (asked > 0) reached_ = asked;
   stage = reached_;
   Game().Of<CalculateManager>().stage_offering = Get_OfferingRate(asked);
-  if (asked > 0) TellQuests(컨텐츠_Type::스테이지);
 }
-
-void Stage::BestDamageChanged() { TellQuests(컨텐츠_Type::황금동굴); }
 
 int Stage::Get_LimitSpinel() const {
   return LimitSpinel + Game().Of<CalculateManager>().offering_GoldDungeon_Spinel_Limit_Add;

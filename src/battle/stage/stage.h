@@ -52,7 +52,7 @@ class Stage {
   engine::Property<int> SaveSpinel;
   int LimitSpinel = 500;
   engine::Property<int> GD_Ticket;
-  engine::Property<BigInteger> GD_Maxdamage{0, [](BigInteger&) { BestDamageChanged(); }};
+  engine::Property<BigInteger> GD_Maxdamage;
   engine::Property<Reword> GD_Select_Reword;
 
   // Throw where the charts have no such stage.
@@ -73,6 +73,5 @@ class Stage {
     return rows.at(static_cast<size_t>(stage) - 1);
   }
   void Reach(int& stage);
-  static void BestDamageChanged();
   int reached_ = 1;
 };

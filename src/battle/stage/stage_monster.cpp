@@ -8,13 +8,9 @@
 #include "engine/base/random.h"
 #include "engine/objects/world.h"
 #include "engine/widgets/theme.h"
-#include "events/event_missions.h"
-#include "growth/weapon/weapon.h"
 #include "player/stats/calculate_manager.h"
-#include "progress/hearthmark_quest.h"
-#include "progress/mission.h"
-#include "progress/quest.h"
 #include "server/data_manager.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/labels.h"
 #include "shell/object_pooler.h"
@@ -24,9 +20,8 @@ using namespace engine;
 
 namespace {
 
-constexpr float kBossBarWidth = 170;       // a wider one reaches under the icons on the right
-constexpr float kIcons = 3.4f;             // where those on the right begin, which shall hide nobody
-constexpr int kExecutionsCountAbove = 50;  // the weapon's tier, for the repeated quest
+constexpr float kBossBarWidth = 170;  // a wider one reaches under the icons on the right
+constexpr float kIcons = 3.4f;        // where those on the right begin, which shall hide nobody
 
 constexpr HitRules kStageRules{
     .hero = {.takes = HitRules::Takes::Together, .raises = StageRaises, .pause = HitRules::Pause::Frame}};
@@ -125,7 +120,7 @@ Routine Normal_Monster::Execute(int streak) {
   co_await RealSeconds(0.2);
   Death_Reword(true);
   Game().Get_Reword(RollExecutionDrops());
-  if (Game().Of<Weapon>().Weapon_Type > kExecutionsCountAbove) Game().Of<Quest>().반복퀘스트카운팅(1, 1);
+  Tell(Deed::MonsterExecuted);
   Burst();
   object().Hide();
 }
@@ -174,12 +169,10 @@ void Boss_Monster::Death_Reword(bool Is_Excutor) {
   const int next = stage.current_Stage + 1;
   stage.current_Stage = next;
   stage.Select_Stage = next;
-  Game().Of<Mission>().Get_Mission(MissionList::미션3번, 1);
-  CountForEventMissions(EventDeed::스테이지);
   ObjectPooler::SpawnFromPool("스테이지보스_처치");
   PlayEffect(BattleEffect::Reinforce_Strong_hit_Effect, CenterPositon());
   World::Get().camera.Shake(0.2f, 0.5f);
   Game().Get_Reword(rewards);
+  Tell(Deed::BossDefeated);
   DataManager::instance->Server_Save(SaveTime::Soon);
-  Game().Of<HearthmarkQuest>().FastGrowth_Quest_Set(HearthmarkQuest::kBosses, 1, true);
 }

@@ -74,6 +74,7 @@ struct StageMove : PopUp_abstract {
     GameManager& game = Game();
     game.Of<Stage>().Select_Stage = SelectStage;
     DataManager::instance->Server_Save();
+    Close();
     game.InStartFadeAnim("MainScene");
   }
 };

@@ -9,6 +9,7 @@
 #include "engine/base/log.h"
 #include "engine/drawing/studio.h"
 #include "engine/sound/audio.h"
+#include "engine/widgets/by_hand.h"
 
 namespace engine {
 namespace {
@@ -19,7 +20,7 @@ constexpr double kSeldom = 2.5;  // between two pictures while power is saved
 // Between two pictures otherwise, each in whole frames, by how long ago the player has done something. Without a
 // graphics chip a picture costs the processor ten times as much as a frame of the game.
 constexpr double kSmooth = kFrameTime, kByProcessor = 2 * kFrameTime, kLeftAlone = 4 * kFrameTime;
-constexpr double kJustNow = 0.3, kLongAgo = 60;
+constexpr double kJustNow = 0.3;
 
 std::function<void()> last_words;
 App* running = nullptr;
@@ -116,21 +117,21 @@ Vec2 App::ToScreen(int x, int y) const {
 void App::Pause(bool paused) {
   if (paused_ == paused) return;
   paused_ = paused;
+  ByHand::Moved();  // who wakes it is there again
   world_.touch.Cancel();
   world_.Paused(paused);
 }
 
 double App::Pace() const {
-  const double still = world_.touch.IsDown() ? 0 : world_.clock().Seconds() - touched_;
-  if (still > kLongAgo) return kLeftAlone;
-  return still < kJustNow || SDL_GetRenderer(window_) ? kSmooth : kByProcessor;
+  if (ByHand::IsAway()) return kLeftAlone;
+  return ByHand::RestsFor() < kJustNow || SDL_GetRenderer(window_) ? kSmooth : kByProcessor;
 }
 
 void App::TakeEvents() {
   SDL_Event event;
   Touch& touch = world_.touch;
   while (SDL_PollEvent(&event)) {
-    if (event.type >= SDL_KEYDOWN && event.type < SDL_CLIPBOARDUPDATE) touched_ = world_.clock().Seconds();
+    if (event.type >= SDL_KEYDOWN && event.type < SDL_CLIPBOARDUPDATE) ByHand::Moved();
     switch (event.type) {
       case SDL_QUIT:
         options_.close();

@@ -43,7 +43,6 @@ class App {
   std::string scene_;  // that was drawn whole last
   bool paused_ = false, keyboard_ = false, back_let_go_ = false;
   bool stale_ = false;  // the window needs a new picture, however seldom it gets one
-  double touched_ = 0;  // when the player last did anything, in the clock's seconds
 };
 
 }  // namespace engine

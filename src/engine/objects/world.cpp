@@ -1,7 +1,9 @@
 #include "engine/objects/world.h"
 
 #include "engine/base/log.h"
+#include "engine/objects/standstill.h"
 #include "engine/objects/template.h"
+#include "engine/widgets/by_hand.h"
 #include "engine/widgets/layout.h"
 
 namespace engine {
@@ -103,6 +105,7 @@ World::World(Clock& clock) : clock_(clock) {
     *root = std::make_unique<Object>();
     (*root)->visible_ = true;
   }
+  ByHand::Moved();  // it has just been started
 }
 
 World::~World() {
@@ -210,6 +213,12 @@ void World::Resume(const std::shared_ptr<Routine::Run>& run) {
 
 void World::RunRoutines() {
   constexpr double kTolerance = 1e-6;  // sums of frame times don't meet round numbers exactly
+  const bool stands = Standstill::Holds();
+  const auto is_in_scene = [this](const Component& component) {
+    const Object* root = &component.object();
+    while (root->Parent()) root = root->Parent();
+    return root == scene_.get();
+  };
   const size_t count = routines_.size();
   for (size_t i = 0; i < count; ++i) {
     Routine::Run* run = routines_[i].get();  // none is erased meanwhile
@@ -222,7 +231,9 @@ void World::RunRoutines() {
     if (std::holds_alternative<Seconds>(run->wait)) {
       due = game_time_ >= run->due - kTolerance;
     } else if (std::holds_alternative<RealSeconds>(run->wait)) {
-      due = clock_.Seconds() >= run->due - kTolerance;
+      const bool waits = stands && is_in_scene(*run->owner);
+      if (waits) run->due += kFrameTime;
+      due = !waits && clock_.Seconds() >= run->due - kTolerance;
     } else if (const Until* until = std::get_if<Until>(&run->wait)) {
       try {
         due = until->condition();
@@ -295,7 +306,7 @@ void World::Frame() {
   clock_.Advance(kFrameTime);
   ++frame_count_;
   touch.Step();
-  const double passed = kFrameTime * time_scale_;
+  const double passed = Standstill::Holds() ? 0 : kFrameTime * time_scale_;
   game_time_ += passed;
   fixed_left_ += passed;
   delta_time_ = kFixedTime;

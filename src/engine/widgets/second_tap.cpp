@@ -4,6 +4,13 @@
 
 namespace engine {
 
+SecondTap* SecondTap::Against(const Object& widget, std::optional<Vec2> point) {
+  for (const Object* at = &widget; at; at = at->Parent()) {
+    if (SecondTap* guard = at->Get<SecondTap>(); guard && !guard->Takes(point)) return guard;
+  }
+  return nullptr;
+}
+
 void SecondTap::Begin() {
   finger_ = World::Get().touch.Point();
   since_ = World::Get().clock().Seconds();
@@ -19,13 +26,11 @@ void SecondTap::OfferChanged() {
   Begin();
 }
 
-bool SecondTap::Takes(Vec2 point) const {
+bool SecondTap::Takes(std::optional<Vec2> point) const {
   constexpr float kSamePlace = 60;
-  const bool elsewhere = !opens_by_itself_ && (point - finger_).Length() > kSamePlace;
-  return elsewhere || !IsFresh();
+  const bool elsewhere = point && !opens_by_itself_ && (*point - finger_).Length() > kSamePlace;
+  return elsewhere || World::Get().clock().Seconds() - since_ >= (opens_by_itself_ ? kRestByItself : kRest);
 }
-
-bool SecondTap::IsFresh() const { return World::Get().clock().Seconds() - since_ < kRest; }
 
 void SecondTap::Refused() {
   if (appeared_) Begin();

@@ -1,6 +1,7 @@
 #include "engine/widgets/touch.h"
 
 #include "engine/objects/world.h"
+#include "engine/widgets/by_hand.h"
 #include "engine/widgets/second_tap.h"
 #include "engine/widgets/widgets.h"
 
@@ -13,21 +14,22 @@ static TouchTarget* TargetAt(Vec2 point) {
 }
 
 static bool IsMeantFor(const TouchTarget& target, Vec2 point) {
-  SecondTap* guard = target.object().Get<SecondTap>();
-  const bool meant = !guard || guard->Takes(point);
-  if (!meant) guard->Refused();
-  return meant;
+  SecondTap* guard = SecondTap::Against(target.object(), point);
+  if (guard) guard->Refused();
+  return !guard;
 }
 
 void Touch::Press(Vec2 point) {
   Cancel();
+  ByHand::Moved();
   if (World::Get().input_rests) return;
+  const ByHand hand;
   down_ = true;
   moved_ = false;
   point_ = start_ = point;
   target_ = TargetAt(point);
   // It can still drag the list in which it lies.
-  if (target_ && !IsMeantFor(*target_, point)) target_ = target_->object().Parent()->GetAbove<TouchTarget>();
+  while (target_ && !IsMeantFor(*target_, point)) target_ = target_->object().Parent()->GetAbove<TouchTarget>();
   if (target_) Guard([&] { target_->Pressed(point); });
 }
 
@@ -37,8 +39,7 @@ bool Touch::Inside(Vec2 point) const {
 }
 
 bool Touch::WouldPress(const TouchTarget& target) const {
-  const SecondTap* guard = target.object().Get<SecondTap>();
-  return down_ && TargetAt(point_) == &target && (!guard || guard->Takes(point_));
+  return down_ && TargetAt(point_) == &target && !SecondTap::Against(target.object(), point_);
 }
 
 bool Touch::IsElsewhere(const Object& object) const {
@@ -49,8 +50,10 @@ bool Touch::IsElsewhere(const Object& object) const {
 }
 
 void Touch::Move(Vec2 point) {
+  ByHand::Moved();
   point_ = point;
   if (!down_) return;
+  const ByHand hand;
   constexpr float kSlack = 14;  // a finger never stands quite still
   if (!moved_ && (point - start_).Length() > kSlack) {
     moved_ = true;
@@ -73,6 +76,7 @@ void Touch::Move(Vec2 point) {
 
 void Touch::Release(Vec2 point) {
   if (!down_) return;
+  const ByHand hand;
   down_ = false;
   const bool inside = Inside(point) && IsMeantFor(*target_, point);
   const Ref<TouchTarget> target = std::exchange(target_, nullptr);

@@ -2,6 +2,7 @@
 
 #include "engine/base/letters.h"
 #include "engine/objects/world.h"
+#include "engine/widgets/by_hand.h"
 #include "engine/widgets/second_tap.h"
 #include "engine/widgets/theme.h"
 
@@ -13,6 +14,7 @@ std::function<void()> Button::sound;
 bool Button::refused_ = false;
 
 static void Run(const Button& button, const std::function<void()>& step) {
+  const ByHand hand;
   const SecondTap* guard = button.object().Get<SecondTap>();
   const auto around = guard ? guard->around : nullptr;
   Guard([&] { around ? around(step) : step(); });
@@ -100,7 +102,7 @@ void Button::Frame() {
   if (!held_ || !(hold_ || clicks_while_held_)) return;
   const double now = World::Get().clock().Seconds();
   if (now < next_step_) return;
-  if (clicks_while_held_ && !World::Get().touch.WouldPress(*this)) return void(next_step_ = now);
+  if (!World::Get().touch.WouldPress(*this)) return void(next_step_ = now);
   // A fixed pace counts from when the step was due, so that it isn't rounded up to whole frames.
   const double next =
       pace_ > 0 ? std::max(next_step_ + pace_, now) : now + std::max(0.02, 0.12 - (now - held_since_) * 0.02);
@@ -371,6 +373,7 @@ void Input::Focus() {
   keys_.push_back(touch.KeyPressed.Follow([this](Touch::Key key) { Press(key); }));
   keys_.push_back(touch.FocusTaken.Follow([this] { StopEditing(); }));
   keys_.push_back(touch.Confirmed.Follow([this] {
+    const ByHand hand;
     StopEditing();
     Confirmed(std::string(text_));  // a copy: a follower may empty the field
   }));

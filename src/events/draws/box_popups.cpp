@@ -116,7 +116,7 @@ void AskForBox(size_t index) {
   ConfirmBox{.title = title,
              .text = Say("질문"),
              .picture = kBoxLooks[index].picture,
-             .price = {PriceNow({Reword::이벤트코인, SpringBoxes()[index].Price})},
+             .price = {{Reword::이벤트코인, SpringBoxes()[index].Price}},
              .yes = draw}
       .Open();
 }

@@ -3,9 +3,9 @@
 #include "engine/base/enum_name.h"
 #include "engine/base/numbers.h"
 #include "events/event.h"
-#include "events/event_missions.h"
 #include "goods/paid_action.h"
 #include "growth/weapon/weapon.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "store/store.h"
@@ -76,7 +76,7 @@ std::optional<size_t> RouletteStart(Roulette wheel) {
       .conditions = {{wheel == Roulette::Chart || !Store::Is_End_Event(), InfoType::이벤트기간종료}},
       .price = {{이벤트코인, kSpinPrice}},
       .log = {Game().Of<Store>().EventLogName, log},
-      .change = [] { CountForEventMissions(EventDeed::미니게임룰렛뽑기진행); },
+      .change = [] { Tell(Deed::RouletteSpun); },
       .gain = {prize},
   };
   return spin.Run() ? std::optional(won) : std::nullopt;

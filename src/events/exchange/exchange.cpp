@@ -4,9 +4,9 @@
 #include "engine/base/random.h"
 #include "events/draws/coin_draws.h"
 #include "events/event.h"
-#include "events/event_missions.h"
 #include "goods/can_pay.h"
 #include "goods/goods_kinds.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
@@ -99,7 +99,7 @@ PaidAction EventItem::Buy(int count) const {
       .change =
           [this, count] {
             if (counter) Game().Of<Event>().*counter += count;
-            CountForEventMissions(EventDeed::이벤트교환소아이템구매, count);
+            Tell(Deed::EventGoodsBought, count);
           },
       .gain = {Units(count)},
       .tell = [] { Publiclibrary::NoticePoPUP(TextsOf{"이벤트교환소"}("교환성공")); },

@@ -118,7 +118,7 @@ void 랜덤뽑기팝업_Open() {
   ConfirmBox{.title = Say("랜덤뽑기"),
              .text = Say("랜덤뽑기설명"),
              .picture = "🎁",
-             .price = {PriceNow({Reword::이벤트랜덤뽑기, 1})},
+             .price = {{Reword::이벤트랜덤뽑기, 1}},
              .yes = draw}
       .Open();
 }

@@ -101,12 +101,6 @@ struct MiniGame_Result : ModeResult {
   }
 };
 
-// Nothing falls on him who is being asked.
-struct Standstill : Component {
-  void Shown() override { World::Get().SetTimeScale(0); }
-  void Hidden() override { World::Get().SetTimeScale(1); }
-};
-
 }  // namespace
 
 // --- Entries ---
@@ -215,7 +209,7 @@ void Hud(Object& parent, const Attraction& game, const std::function<void(Ui&)>&
 
 Button* LeaveButton(Ui& ui, Loss loss) {
   Button* door = ExitDoor(ui, {12, 24});
-  door->OnClick([loss] { AskToLeave(loss).Add<Standstill>(); });
+  door->OnClick([loss] { AskToLeave(loss); });
   return door;
 }
 

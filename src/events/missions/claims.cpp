@@ -11,6 +11,7 @@
 #include "goods/paid_action.h"
 #include "server/data_manager.h"
 #include "server/dates.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
@@ -59,6 +60,11 @@ const AfterLoad kCountsSeconds([] {
 const BeforeSaveBatch kCountsMinutes([](bool isAutoSave) {
   int& minutes = Game().Of<PlayTimeRewards>().접속누적시간;
   if (isAutoSave) minutes = AddClamped(minutes, DataManager::kAutoSaveMinutes);
+});
+
+const OnDeed kCountsTheTimeAway([](Deed deed, int minutes) {
+  int& counted = Game().Of<PlayTimeRewards>().접속누적시간;
+  if (deed == Deed::WasAway) counted = AddClamped(counted, minutes);
 });
 
 bool PlayTimeGoesOn() { return Game().Of<Dates>().Of(Dated::SecondSeason).end.has_value(); }

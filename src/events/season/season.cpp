@@ -1,5 +1,6 @@
 #include "events/season/season.h"
 
+#include "battle/stage/offline_reward.h"
 #include "events/event.h"
 #include "events/event2.h"
 #include "events/season/event_menu.h"
@@ -8,6 +9,7 @@
 #include "server/dates.h"
 #include "server/ended.h"
 #include "server/tables/table.h"
+#include "shell/deeds.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
 #include "store/store.h"
@@ -71,6 +73,15 @@ void RenewSeason() {
   DataManager::instance->Server_Save();
   event.season_news = due.empty() ? "새시즌" : "새시즌보상";
 }
+
+// For the season's pass.
+const OnDeed kCountsKills([](Deed deed, int number) {
+  constexpr CountedDeed kKills[]{{Deed::MonsterKilled}, {Deed::WasAway, kKillsAMinute}};
+  for (const CountedDeed& by : kKills) {
+    const int kills = by.Count(deed, number);
+    if (kills > 0 && !Store::Is_End_Event()) Game().Of<Event>().Event_Monster_Count += kills;
+  }
+});
 
 const AfterLoad kAtTheStart(RenewSeason);
 

@@ -1,13 +1,13 @@
 #include "growth/abilities/limit_break.h"
 
 #include "engine/base/random.h"
-#include "events/event_missions.h"
 #include "goods/goods_kinds.h"
 #include "goods/paid_action.h"
 #include "growth/abilities/ability_ends.h"
 #include "growth/abilities/ability_state.h"
 #include "server/data_manager.h"
 #include "server/ended.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/public_library.h"
@@ -91,7 +91,7 @@ PaidAction DrawLimitBreak() {
             types.resize(std::max(types.size(), kOptions), Ablity_type{types.front()});
             Chance("limit breaks").Shuffle(types);
             for (size_t i = 0; i < kOptions; ++i) abilities.ChoiceAbility.push_back(Option(types[i]));
-            CountForEventMissions(EventDeed::한계돌파);
+            Tell(Deed::AbilityLimitBroken);
           },
   };
 }
@@ -207,7 +207,7 @@ PaidAction BlackMarket::Buy() {
           [] {
             Abilities().BlackMarket_구매여부 = true;
             std::ranges::for_each(Abilities().BlackMarket_아이탬목록, 능력치정보);
-            CountForEventMissions(EventDeed::암시장능력치구매);
+            Tell(Deed::BlackMarketBought);
           },
       .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::구매완료); },
   };

@@ -2,9 +2,9 @@
 
 #include "engine/base/enum_name.h"
 #include "engine/base/random.h"
-#include "events/event_missions.h"
 #include "goods/goods_lists.h"
 #include "goods/paid_action.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
@@ -76,7 +76,7 @@ PaidAction Summon::Summoning(std::vector<Drawn>* drawn) const {
             Publiclibrary::재화값변동(Reword::정령의기운, energy);
             if (!sure) Publiclibrary::재화값변동(Reword::운명포인트, cards);
             FillSlots();
-            CountForEventMissions(EventDeed::아르카나뽑기, cards);
+            Tell(Deed::ArcanaDrawn, cards);
           },
       .save_soon = true,
   };

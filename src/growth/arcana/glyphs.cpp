@@ -1,8 +1,8 @@
 #include "growth/arcana/glyphs.h"
 
-#include "events/event_missions.h"
 #include "goods/goods_lists.h"
 #include "goods/paid_action.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
@@ -116,7 +116,7 @@ bool 강화하기_함수(아티펙트정보 정보) {
           [&] {
             Record().Set_문양개수(정보, -levels * 강화당필요개수);
             Record().Of(정보.kind).Upgrade[정보.Rate] += levels;
-            CountForEventMissions(EventDeed::아티펙트강화, levels);
+            Tell(Deed::GlyphsStrengthened, levels);
           },
       .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::강화성공); },
   }

@@ -1,13 +1,13 @@
 #include "growth/armour/armour_piece.h"
 
 #include "engine/base/random.h"
-#include "events/event_missions.h"
 #include "goods/can_pay.h"
 #include "goods/goods_kinds.h"
 #include "goods/paid_action.h"
 #include "growth/armour/armour_state.h"
 #include "growth/armour/worn_armour.h"
 #include "player/player_info.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
@@ -177,7 +177,7 @@ AttemptPress ArmorPiece::Upgarde_Armor(int steps) const {
           if (!attempt || !run.Pay(attempt->price)) break;
           run.results.push_back(step());
         }
-        CountForEventMissions(EventDeed::방어구강화, static_cast<int>(run.results.size()));
+        Tell(Deed::ArmourStrengthened, static_cast<int>(run.results.size()));
       });
 }
 

@@ -1,18 +1,15 @@
 #include "growth/jobs/job_change.h"
 
-#include "events/event_missions.h"
 #include "goods/goods_kinds.h"
 #include "goods/paid_action.h"
 #include "modes/challenges/challenge_stage.h"
 #include "player/player_info.h"
 #include "player/stats/player_stat.h"
-#include "progress/hearthmark_quest.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 
 namespace {
-
-constexpr int kGuideQuest = 18;
 
 // By the chart's "rewordindex".
 constexpr Reword kRewards[]{Reword::스피넬,       Reword::커버스톤,   Reword::찢어진비급서, Reword::어빌리티석,
@@ -53,9 +50,8 @@ bool ChangeJobTo(int job) {
             Game().Of<PlayerInfo>().Current_Job = static_cast<ChangeJob>(job);
             // Unannounced, since the screen shows it with the new title.
             if (reward) GoodsKind::Find(reward->reword)->Credit(reward->Count);
-            CountForEventMissions(EventDeed::모험가전직하기);
+            Tell(Deed::JobChanged);
           },
-      .tell = [] { Game().Of<HearthmarkQuest>().AdventureGuide_ActiveTypeQuest_Set(kGuideQuest, 1); },
   }
       .Run();
 }

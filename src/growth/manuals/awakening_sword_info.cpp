@@ -1,7 +1,6 @@
 #include "growth/manuals/awakening_sword_info.h"
 
 #include "player/stats/calculate_manager.h"
-#include "progress/quests/quest_line.h"
 #include "shell/game_manager.h"
 #include "shell/texts_of.h"
 
@@ -52,7 +51,6 @@ Awakening_SwordInfo::Awakening_SwordInfo() {
   Awakening_AddScore.SetEffect([](const int& bought) {
     Game().Of<CalculateManager>()._비급각성_점수확장시_모험가보스공격력 =
         CalculateManager::비급각성_점수확장시_모험가보스공격력_Calc(bought);
-    TellQuests(QuestType::Manuals);
   });
 }
 

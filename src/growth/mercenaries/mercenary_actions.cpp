@@ -2,21 +2,18 @@
 
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
-#include "events/event_missions.h"
 #include "goods/can_pay.h"
 #include "goods/paid_action.h"
 #include "growth/mercenaries/equipment_actions.h"
 #include "growth/mercenaries/mercenary_state.h"
 #include "growth/mercenaries/soldier_promotion.h"
-#include "progress/hearthmark_quest.h"
+#include "shell/deeds.h"
 #include "shell/parts/part_texts.h"
 #include "shell/public_library.h"
 
 using namespace engine;
 
 namespace {
-
-constexpr std::array kEnhancementGuides{26, 34, 53};
 
 MercenaryState& State() { return Game().Of<MercenaryState>(); }
 MercenaryState::Soldier_Evolution& EvolutionOf(SoldierType soldier) {
@@ -66,11 +63,7 @@ AttemptPress 용병연속강화(SoldierType soldier, int 연속강화횟수) {
           if (success) ++level;
           run.results.push_back(success ? AttemptResult::Success : AttemptResult::Failure);
         }
-        const int made = static_cast<int>(run.results.size());
-        for (const int guide : kEnhancementGuides) {
-          Game().Of<HearthmarkQuest>().AdventureGuide_ActiveTypeQuest_Set(guide, made);
-        }
-        CountForEventMissions(EventDeed::동행의용병강화하기, made);
+        Tell(Deed::MercenaryStrengthened, static_cast<int>(run.results.size()));
       },
       [=](const AttemptRun& run) {
         if (std::ssize(run.results) < 연속강화횟수) {

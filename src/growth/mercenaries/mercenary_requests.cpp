@@ -2,12 +2,12 @@
 
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
-#include "events/event_missions.h"
 #include "goods/paid_action.h"
 #include "growth/mercenaries/mercenary_actions.h"
 #include "growth/mercenaries/mercenary_state.h"
 #include "growth/mercenaries/soldier_equipment.h"
 #include "server/data_manager.h"
+#include "shell/deeds.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
 #include "shell/texts_of.h"
@@ -140,7 +140,7 @@ bool 보상수령함수(int index) {
                            Replace(index, DrawOffer());
                            engine::Property<int>& tickets = Game().Of<SoldierEquipment>().스피넬가공티켓;
                            tickets = engine::AddClamped(*tickets, TicketsOf(row));
-                           CountForEventMissions(EventDeed::용병의뢰수령);
+                           Tell(Deed::MercenaryRequestPaid);
                          },
                      .gain = {RewardOf(row)}});
 }

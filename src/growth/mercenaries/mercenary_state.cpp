@@ -4,18 +4,9 @@
 #include "engine/base/random.h"
 #include "growth/mercenaries/roster.h"
 #include "growth/weapon/weapon.h"
-#include "progress/quests/quest_line.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
-
-MercenaryState::MercenaryState() {
-  for (const SoldierType soldier : kAllSoldiers) {
-    if (soldier == SoldierType::미카) continue;  // no quest asks for her
-    Soldier_Lv[IndexOf(soldier)].SetEffect(
-        [soldier](int&) { TellQuests(QuestType::Mercenary, std::to_underlying(soldier)); });
-  }
-}
 
 static int PointsUpTo(int tier) {
   constexpr int kLastTierOfOne = 50, kPointsBeyond = 6;

@@ -52,8 +52,6 @@ struct MercenaryState {
     }
   };
 
-  MercenaryState();
-
   engine::Property<int> Soldier_Current_Index;  // the accompanying mercenary as a SoldierType
   std::array<int, 4> Soldier_SlotList{};        // the training school's, as SoldierType
   engine::Property<int> Soldier_Current_Point;

@@ -1,7 +1,6 @@
 #include "growth/pets/pet_state.h"
 
 #include "player/stats/stat_slot.h"
-#include "progress/quests/quest_line.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 
@@ -68,10 +67,7 @@ const SlotsAfterLoad kSlots([] { FillSlots(Game().Of<PetState>()); });
 
 PetState::PetState() {
   const auto fill = [this](int&) { FillSlots(*this); };
-  Radu.Pet_Count.SetEffect([this](int&) {
-    FillSlots(*this);
-    TellQuests(QuestType::Pet);
-  });
+  Radu.Pet_Count.SetEffect(fill);
   MoRi.Pet_Count.SetEffect(fill);
   for (engine::Property<int>& level : Radu_SKill) level.SetEffect(fill);
   for (engine::Property<int>& level : MoRi_SKill) level.SetEffect(fill);

@@ -2,7 +2,6 @@
 
 #include "engine/base/enum_name.h"
 #include "engine/base/random.h"
-#include "events/event_missions.h"
 #include "goods/can_pay.h"
 #include "goods/paid_action.h"
 #include "growth/armour/armour_state.h"
@@ -10,6 +9,7 @@
 #include "growth/relics/relics.h"
 #include "player/stats/calculate_manager.h"
 #include "server/data_manager.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/parts/part_texts.h"
 #include "shell/public_library.h"
@@ -176,7 +176,7 @@ AttemptPress PetRules::Upgarde_Pet(int count) const {
           if (!attempt || (!run.results.empty() && attempt->sure) || !run.Pay(attempt->price)) break;
           run.results.push_back(Step(*this));
         }
-        CountForEventMissions(EventDeed::동행의펫강화하기, static_cast<int>(run.results.size()));
+        Tell(Deed::PetStrengthened, static_cast<int>(run.results.size()));
       },
       [this, count](const AttemptRun& run) {
         const Cap* reached = std::ssize(run.results) < count ? HeldBy() : nullptr;

@@ -1,11 +1,11 @@
 #include "growth/relics/offerings.h"
 
-#include "events/event_missions.h"
 #include "goods/can_pay.h"
 #include "growth/armour/armour_piece.h"
 #include "growth/relics/relics.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 
@@ -111,7 +111,7 @@ PaidAction OfferingRow::Buy(Reword pays, int points) const {
       .change =
           [this, points] {
             Points() += points;
-            CountForEventMissions(EventDeed::수집제물강화하기, points);
+            Tell(Deed::OfferingsRaised, points);
           },
       .gain = {{Reword::바친제물, points}},
       .log_after = {"제물교환소", log},

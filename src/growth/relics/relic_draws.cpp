@@ -5,8 +5,7 @@
 #include "growth/relics/relic_sets.h"
 #include "growth/relics/relics.h"
 #include "player/player_info.h"
-#include "progress/hearthmark_quest.h"
-#include "progress/quests/quest_line.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
@@ -34,7 +33,6 @@ constexpr std::array<int, RelicSet::kTiers> kDebrisPercents{50, 60, 70, 50, 60, 
 constexpr int kDebrisPerSpareDraw = 10;
 constexpr int kFindsDebrisPercent = 30, kRegionPercent = 30;
 constexpr int kNoCap = std::numeric_limits<int>::max();
-constexpr int kCommonFindsGuide = 33;
 
 // A set's points as the draw will leave them.
 struct Drawn {
@@ -59,9 +57,8 @@ std::optional<RelicDraw> Settle(const DrawOffer& offer, RelicDraw draw, const st
   return draw;
 }
 
-void LogAndTellQuests(const char* title, const char* key, const Json& place, int first_quest, int quests) {
+void LogDraw(const char* title, const char* key, const Json& place) {
   Publiclibrary::Queue_Log(title, {{key, place}, {"남은스피넬", ClampTo<int64_t>(*Game().Of<PlayerInfo>().spinel)}});
-  for (int i = 0; i < quests; ++i) TellQuests(QuestType::Relics, first_quest + i);
 }
 
 std::optional<RelicDraw> DrawRelics(const DrawOffer& offer) {
@@ -76,8 +73,7 @@ std::optional<RelicDraw> DrawRelics(const DrawOffer& offer) {
   }
   Drawn relics(RelicSet::Of(Game().Of<Relics>(), tier));
   draw.debris += kDebrisPerSpareDraw * DistributeDraws(relics.points, relics.set.cap, offer.draws - draw.debris);
-  return Settle(offer, draw, {relics},
-                {.tell = [tier] { LogAndTellQuests("유물뽑기", "유물차수", tier, 0, RelicSet::kTiers); }});
+  return Settle(offer, draw, {relics}, {.tell = [tier] { LogDraw("유물뽑기", "유물차수", tier); }});
 }
 
 std::optional<RelicDraw> DrawRegionalFinds(const DrawOffer& offer) {
@@ -91,8 +87,7 @@ std::optional<RelicDraw> DrawRegionalFinds(const DrawOffer& offer) {
       common(RelicSet::Of(Game().Of<Relics>(), FindsRegion::공통지역));
   const int spare = DistributeDraws(own.points, own.set.cap, regional);
   DistributeDraws(common.points, kNoCap, finds - regional + spare);
-  return Settle(offer, draw, {common, own},
-                {.tell = [&] { LogAndTellQuests("유적지유물뽑기", "현재지역", draw.place, RelicSet::kTiers, 3); }});
+  return Settle(offer, draw, {common, own}, {.tell = [&] { LogDraw("유적지유물뽑기", "현재지역", draw.place); }});
 }
 
 std::optional<RelicDraw> DrawCommonFinds(const DrawOffer& offer) {
@@ -110,10 +105,7 @@ std::optional<RelicDraw> DrawCommonFinds(const DrawOffer& offer) {
   const RelicDraw draw{.place = RegionName(FindsRegion::공통지역), .debris = over / 2};
   log["획득유물잔해"] = draw.debris;
   log["획득전유물잔해"] = Game().Of<Relics>().CurrentPowder - offer.price;
-  HearthmarkQuest& guide = Game().Of<HearthmarkQuest>();
-  return Settle(offer, draw, {common}, {.log = {"유적지유물뽑기", log}, .tell = [&] {
-                                          guide.AdventureGuide_ActiveTypeQuest_Set(kCommonFindsGuide, 1);
-                                        }});
+  return Settle(offer, draw, {common}, {.log = {"유적지유물뽑기", log}, .tell = [&] { Tell(Deed::CommonFindsDrawn); }});
 }
 
 }  // namespace

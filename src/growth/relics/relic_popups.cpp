@@ -7,7 +7,7 @@
 #include "growth/relics/relic_sets.h"
 #include "growth/relics/relics.h"
 #include "player/stats/calculate_manager.h"
-#include "progress/achievements/achieve.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/parts/cards.h"
 #include "shell/popup.h"
@@ -67,7 +67,7 @@ struct SetsPopup : PopUp_abstract {
 
 // --- Relics ---
 
-void 히든업적() { Achieve(AchievementType::추억회상); }
+void 히든업적() { Tell(Deed::RelicsRemembered); }
 
 std::string TierName(int tier) { return TextsOf{"유물뽑기"}("{0}차", tier); }
 

@@ -1,19 +1,16 @@
 #include "growth/techniques/technique_actions.h"
 
 #include "engine/objects/world.h"
-#include "events/event_missions.h"
 #include "goods/paid_action.h"
 #include "modes/hub/mode_visits.h"
 #include "player/player_info.h"
-#include "progress/hearthmark_quest.h"
 #include "server/data_manager.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/records.h"
 
 namespace {
-
-constexpr int kGuideQuest = 1;
 
 // Since the start of the game. Who goes on with an older technique isn't asked again.
 struct NewTechnique {
@@ -48,13 +45,9 @@ bool LearnTechnique(int technique) {
           [&] {
             Game().Of<PlayerInfo>().Current_Swordsmanship = static_cast<Swordsmanship>(technique);
             Game().Of<NewTechnique>().waits = true;
-            CountForEventMissions(EventDeed::검술배우기);
+            Tell(Deed::TechniqueLearned);
           },
-      .tell =
-          [] {
-            Publiclibrary::NoticePoPUP_Global(InfoType::검술연마);
-            Game().Of<HearthmarkQuest>().AdventureGuide_ActiveTypeQuest_Set(kGuideQuest, 1);
-          },
+      .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::검술연마); },
   }
       .Run();
 }

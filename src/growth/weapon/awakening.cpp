@@ -1,7 +1,6 @@
 #include "growth/weapon/awakening.h"
 
 #include "engine/base/random.h"
-#include "events/event_missions.h"
 #include "goods/can_pay.h"
 #include "goods/goods_kinds.h"
 #include "goods/paid_action.h"
@@ -10,6 +9,7 @@
 #include "growth/weapon/weapon_texts.h"
 #include "player/stats/player_stat.h"
 #include "player/stats/stat_slot.h"
+#include "shell/deeds.h"
 #include "shell/hooks.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
@@ -307,7 +307,7 @@ AttemptPress AwakeningKind::Raise(int count) const {
           run.results.push_back(Upgarde(*this));
         }
         Awakening_Ability_Apply();
-        CountForEventMissions(EventDeed::무기각성강화하기, static_cast<int>(run.results.size()));
+        Tell(Deed::WeaponAwakened, static_cast<int>(run.results.size()));
       },
       [this, count](const AttemptRun& run) {
         const std::string obstacle = Obstacle(*this);

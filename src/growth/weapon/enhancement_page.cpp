@@ -60,17 +60,16 @@ struct Specificity_Advanced_abstract : Component {
     ConfirmBox{.title = GearText(how),
                .text = GearText(Format("{0}_설명", how)),
                .picture = picture->Get(),
-               .price = {PriceNow({Reword::커버스톤, price})},
+               .price = {{Reword::커버스톤, price}},
                .yes = [asked = item, inject] { (asked->*inject)(); }}
         .Open();
   }
 
   void ShowPrices() const {
     if (!item || item->IsFinished()) return;
-    const auto show = [](Button& button, const char* key, int listed, const ButtonLook& look) {
-      const _Reword_Item price = PriceNow({Reword::커버스톤, listed});
-      button.SetText(GearText(key, BriefAmount(price.Count)));
-      button.SetLook(Has(price) ? look : theme::kGrey);
+    const auto show = [](Button& button, const char* key, int price, const ButtonLook& look) {
+      button.SetText(GearText(key, BriefAmount(price)));
+      button.SetLook(CanPay({Reword::커버스톤, price}) ? look : theme::kGrey);
     };
     show(*One_Buy, "주입하기_값", item->Need_Coverstone(), theme::kGold);
     show(*All_Buy, "모두주입하기_값", item->Max_CoverStone(), theme::kBlue);
@@ -172,9 +171,9 @@ struct Info_Specificity_Advanced : Component {
     ShowSure();
   }
   void ShowSure() {
-    const _Reword_Item price = PriceNow({Reword::빛나는제련석, EnhancementStep::kShiningStones});
+    const _Reword_Item price = {Reword::빛나는제련석, EnhancementStep::kShiningStones};
     sure->SetText(GearText("확정주입_값", price.Count.str()));
-    sure->SetLook(CurrentStep().IsComplete() || !Has(price) ? theme::kGrey : theme::kGold);
+    sure->SetLook(CurrentStep().IsComplete() || !CanPay(price) ? theme::kGrey : theme::kGold);
   }
 
   void 확정주입_Panel_Open() const {
@@ -182,7 +181,7 @@ struct Info_Specificity_Advanced : Component {
     ConfirmBox{.title = GearText("확정주입"),
                .text = GearText("확정주입_설명"),
                .picture = GameManager::Reword_EnumToImg(Reword::빛나는제련석),
-               .price = {PriceNow({Reword::빛나는제련석, EnhancementStep::kShiningStones})},
+               .price = {{Reword::빛나는제련석, EnhancementStep::kShiningStones}},
                .yes = [step = &CurrentStep()] { step->확정강화(); }}
         .Open();
   }

@@ -2,12 +2,10 @@
 
 #include "battle/stage/stage.h"
 #include "engine/base/random.h"
-#include "events/event_missions.h"
 #include "goods/can_pay.h"
 #include "growth/weapon/weapon.h"
 #include "player/player_info.h"
-#include "progress/achievements/achieve.h"
-#include "progress/mission.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
@@ -17,15 +15,10 @@ namespace {
 constexpr int kLevelsBetweenSpinel = 10;
 constexpr Reword kCurrencies[]{Reword::골드, Reword::백금화, Reword::커버스톤};  // by `gold_type`
 
-constexpr struct {
-  int failures;  // in a row
-  AchievementType achievement;
-} kStreaks[]{{15, AchievementType::성공의어머니}, {10, AchievementType::해탈한무기}, {5, AchievementType::의문의무기}};
-
 AttemptResult Succeed(Weapon& weapon) {
   weapon.Fail_Count = 0;
   ++weapon.reinforce_Level;
-  Game().Of<Mission>().Get_Mission(MissionList::미션4번, 1);
+  Tell(Deed::WeaponLevelGained);
   return AttemptResult::Success;
 }
 
@@ -38,9 +31,7 @@ AttemptResult Upgarde_Weapon(Weapon& weapon) {
     return Succeed(weapon);
   }
   weapon.Fail_Count = engine::AddClamped(*weapon.Fail_Count, 1);
-  for (const auto& [failures, achievement] : kStreaks) {
-    if (weapon.Fail_Count >= failures) Achieve(achievement);
-  }
+  Tell(Deed::WeaponFailed, weapon.Fail_Count);
   return AttemptResult::Failure;
 }
 
@@ -89,7 +80,7 @@ AttemptPress 강화하기(std::vector<PaidAction::Condition> conditions, std::ve
       },
       [attempts = std::move(attempts)](AttemptRun& run) {
         attempts(run);
-        CountForEventMissions(EventDeed::무기강화, static_cast<int>(run.results.size()));
+        Tell(Deed::WeaponStrengthened, static_cast<int>(run.results.size()));
       },
       [&weapon](const AttemptRun&) {
         if (weapon.IsAtMax()) Publiclibrary::NoticePoPUP_Global(InfoType::최대강화);

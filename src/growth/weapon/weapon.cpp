@@ -5,7 +5,6 @@
 #include "growth/weapon/specificity.h"
 #include "growth/weapon/weapon_texts.h"
 #include "player/costume/costume_pictures.h"
-#include "progress/quests/quest_line.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
@@ -33,12 +32,6 @@ Weapon::Weapon() {
     if (DataManager::IsComplete()) ApplyLevel(*this, level);
     Update_Weapon_Info();
   });
-  // In the order of 무기_Type.
-  int detail = 0;
-  for (auto* asked : {&Weapon_Type, &Awakening_weapon.Num, &Awakening_soul.Num, &Awakening_transcend.Num}) {
-    asked->SetEffect([detail](int&) { TellQuests(QuestType::Weapon, detail); });
-    ++detail;
-  }
 }
 
 int Weapon::reinforcement_probability(int level) const {

@@ -10,10 +10,10 @@
 #include "modes/challenges/challenge_stage.h"
 #include "modes/hub/mode_entry.h"
 #include "player/stats/calculate_manager.h"
-#include "progress/hearthmark_quest.h"
 #include "progress/mission.h"
 #include "server/data_manager.h"
 #include "server/dates.h"
+#include "shell/deeds.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
@@ -81,10 +81,9 @@ void OpenForMembers(const HubTile& content) {
   Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
 }
 
-// The score and the guild's EXP go in one transaction with what the player gets.
+// The score goes in one transaction with what the player gets.
 bool Contribute(const std::string& ranking, int64_t score, PaidAction payment) {
-  payment.requests = {backend::ContributeScore(ranking, score),
-                      backend::ContributeGoods(backend::guild::kExp, backend::guild::kExpOfARun)};
+  payment.requests = {backend::ContributeScore(ranking, score)};
   return ChangeGuild(payment);
 }
 
@@ -173,7 +172,6 @@ int Result_Score(const BigInteger& total) {
 }
 
 bool Rade_Enter() {
-  constexpr int kGuideQuest = 9;
   constexpr TextsOf Say{LocalTableType::길드레이드입장};
   return EnterMode(kGuildRaid, "GuildRade",
                    {.conditions = {{OwnGuild() != nullptr, Say("길드없음알림")},
@@ -181,17 +179,12 @@ bool Rade_Enter() {
                                    {GuildContentsAreOpen(), Say("이용시간제한알림")},
                                    {HasEntry(kGuildRaid), Say("도전제한알림")}},
                     .log = {"길드레이드", {{"입장", "O"}}},
-                    .change = [] { Game().Of<HearthmarkQuest>().AdventureGuide_ActiveTypeQuest_Set(kGuideQuest, 1); }});
+                    .change = [] { Tell(Deed::GuildRaidEntered); }});
 }
 
 GuildOutcome FinishGuildRaid(const BigInteger& total) {
-  using enum AchievementType;
-  constexpr std::pair<AchievementType, int> kByGrade[]{
-      {레이더, 14}, {레이드플래너, 29}, {레이드마스터, 44}, {레이드학살자, 59}, {레이드조련사, 74}};
   constexpr int kMarks = 2'000, kMarksAPoint = 40, kRadusAbility = 8;
-  bool achieved = false;
-  for (const auto& [type, grade] : kByGrade) achieved |= RaidGrade(total) >= grade && Game().Of<Mission>().Raise(type);
-  if (achieved) DataManager::instance->Server_Save();
+  Tell(Deed::GuildRaidFinished, RaidGrade(total));
 
   LoadGuildNow();  // for the buff as it is now
   const int score = Result_Score(total), by_pet = Game().Of<PetState>().Pet_SKill_Func(kRadusAbility);
@@ -251,7 +244,7 @@ bool EnterGuildWar(길드점령지역 region, int step) {
 }
 
 GuildOutcome FinishGuildWar(int64_t score) {
-  constexpr int kAccelerants = 50, kGuideQuest = 10;
+  constexpr int kAccelerants = 50;
   const int by_buff = Game().Of<CalculateManager>().guild_War_Plus;
   const GuildOutcome outcome =
       Finish(GuildWar_Rank_UUId(static_cast<길드점령지역>(*Game().Of<ChallengeStage>().Guild_Region)),
@@ -260,7 +253,7 @@ GuildOutcome FinishGuildWar(int64_t score) {
               .lines = {{"🚩", "길드버프", by_buff}}},
              [] {});
   if (outcome.saved) {
-    Game().Of<HearthmarkQuest>().AdventureGuide_ActiveTypeQuest_Set(kGuideQuest, 1);
+    Tell(Deed::GuildWarFought);
   } else {
     Game().Of<ChallengeStage>().Guildwar_EnterCheck = false;  // nothing has come of today's entry
   }

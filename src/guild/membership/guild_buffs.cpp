@@ -18,7 +18,7 @@ constexpr struct {
   int CalculateManager::* slot;
   int value;
   const char* picture;
-} kMainBuffs[]{{&CalculateManager::guild_Coin_Plus_Percent, 30, "guild/coin"},
+} kMainBuffs[]{{&CalculateManager::guild_Coin_Plus_Percent, backend::guild::kCoinBuff, "guild/coin"},
                {&CalculateManager::guild_Rade_Plus_Percent, 30, "🐲"},
                {&CalculateManager::guild_War_Plus, 50, "🚩"},
                {&CalculateManager::guild_Exp_Plus, 600, "📈"}};

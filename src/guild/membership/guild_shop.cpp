@@ -12,14 +12,21 @@ using enum backend::guild::Slot;
 
 namespace {
 
+constexpr Guild_Item_Abstract OfMaster(const char* name, int place) {
+  const auto& [pays, price, price_step, gives, amount] = backend::guild::kPurchases[place];
+  return {.name = name,
+          .pays = pays,
+          .price = price,
+          .price_step = price_step,
+          .gives = gives,
+          .amount = amount,
+          .place = place};
+}
+
 constexpr Guild_Item_Abstract kShop[]{
-    {.name = "Buff_Dice", .pays = kDice, .price = 1, .gives = kCoins, .amount = 22'000},
-    {.name = "Buff_PointUp", .pays = kGemstones, .price = 640'000, .price_step = 90'000, .gives = {}, .amount = 1},
-    {.name = "Contribution_Point",
-     .pays = kCoins,
-     .price = 32'000,
-     .gives = kExp,
-     .amount = backend::guild::kExpForCoins},
+    OfMaster("Buff_Dice", 0),
+    OfMaster("Buff_PointUp", 1),
+    OfMaster("Contribution_Point", 2),
     {.name = "Contribution_MyPoint", .pays = {}, .price = 1'500, .gives = kGemstones, .amount = 1'500, .tickets = 5},
     {.name = "Contribution_MyPoint_2", .pays = {}, .price = 6'000, .gives = kGemstones, .amount = 6'000, .tickets = 20},
 };
@@ -31,6 +38,11 @@ constexpr Online_Rewerd_Struct kOnlineRewards[]{
     {65, Reword::스피넬, 25'000, 110}, {70, Reword::영혼석, 40'000, 110},   {75, Reword::커버스톤, 30'000, 120},
     {90, Reword::바친제물, 25, 120},   {105, Reword::어빌리티석, 600, 130}, {120, Reword::찢어진비급서, 2'300, 130}};
 static_assert(std::size(kOnlineRewards) == OnlineMission::Guild_Online_Rewards_Count);
+static_assert([] {
+  int coins = 0;
+  for (const Online_Rewerd_Struct& reward : kOnlineRewards) coins += reward.Guild_Coin;
+  return coins;
+}() == backend::guild::kCoinsOfADay);
 
 }  // namespace
 
@@ -44,15 +56,15 @@ bool Guild_Item_Abstract::Buy_Event() const {
   const LoadedGuild guild = OwnGuild();
   if (!guild) return Publiclibrary::NoticePoPUP(NoGuildText()), false;
   const int cost = Price(*guild);
-  PaidAction purchase{.requests = {gives ? backend::ContributeGoods(*gives, amount)
-                                         : backend::ModifyGuild({{"BuffBuyCount", guild->BuffBuyCount + amount}})}};
+  PaidAction purchase;
   if (pays) {
     purchase.conditions = {{guild->Goods(*pays) >= cost, InfoType::재화부족}};
-    purchase.requests.push_back(backend::UseGoods(*pays, cost));
+    purchase.requests = {backend::BuyForGuild(place)};
     purchase.tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::구매완료); };
   } else {
     purchase.price = {{Reword::길드개인코인, cost}};
     purchase.gain = {{Reword::홀리몰리뽑기티켓, tickets}};
+    purchase.requests = {backend::ContributeGoods(gives.value(), amount)};
     purchase.tell = [this] { UI_Material::Show(tickets, Reword::홀리몰리뽑기티켓); };
   }
   return ChangeGuild(purchase);

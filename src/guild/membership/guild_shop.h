@@ -16,6 +16,7 @@ struct Guild_Item_Abstract {
   int price, price_step = 0;  // the step for each option point that was bought
   std::optional<Slot> gives;  // to the guild; none: an option point
   int amount, tickets = 0;    // the tickets to the buyer
+  int place = 0;              // in the service's list, of what the master buys
 };
 
 // --- The lobby's rewards for the day's minutes online ---

@@ -3,7 +3,6 @@
 #include "backend/session.h"
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
-#include "events/event_missions.h"
 #include "modes/arena/pve_class.h"
 #include "modes/challenges/challenge_rankings.h"
 #include "modes/hub/allowance.h"
@@ -12,6 +11,7 @@
 #include "server/absence.h"
 #include "server/data_manager.h"
 #include "server/rankings.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/parts/ranking_list.h"
 #include "shell/texts_of.h"
@@ -126,7 +126,7 @@ bool 대전하기() {
   const auto begin = [&] {
     GiveUpOpponent();
     DataManager::instance->Server_Save();  // the ticket, or a killed game would have it again
-    CountForEventMissions(EventDeed::PVE참여);
+    Tell(Deed::DuelBegun);
   };
   return EnterMode(kArena, "PVE",
                    {.conditions = {{arena.Is_Matched && !IsTooLate(DataManager::Get_Init_Monday_12AM_ServerTime()),

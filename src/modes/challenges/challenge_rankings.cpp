@@ -4,10 +4,10 @@
 #include "modes/challenges/adventurer_grade.h"
 #include "modes/challenges/challenge_stage.h"
 #include "modes/hub/hub_tile.h"
-#include "progress/achievements/achieve.h"
 #include "server/charts/curves.h"
 #include "server/data_manager.h"
 #include "server/rankings.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/public_library.h"
@@ -108,10 +108,9 @@ int64_t CurrentFloor_Plus_Time(int clear_Floor, float clear_Time) {
 }
 
 Upload TestTower_DataSave(float ClearTime) {
-  constexpr int kFireEngineFloor = 119;
   ChallengeStage& record = Record();
   const int cleared = record.TestTower_CurrentFloor + 1;
-  if (cleared == kFireEngineFloor) Achieve(AchievementType::협동레이드소방차);
+  Tell(Deed::TowerFloorCleared, cleared);
   if (cleared < Change_To_Floor(record.TestTower_BestFloor)) {
     return PostBestAgain(kTestTowerRanking, {{"TestTower_Floor_10", *record.TestTower_BestFloor},
                                              {"TestTower_ClearTime", record.TestTower_ClearTime}});

@@ -4,7 +4,6 @@
 #include "modes/challenges/adventurer_grade.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
-#include "progress/quests/quest_line.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
@@ -29,17 +28,10 @@ const SlotsAfterLoad kSlots([] {
 
 ChallengeStage::ChallengeStage() {
   Challenge_CurrentNumber.SetEffect([](int& floors) {
-    TellQuests(컨텐츠_Type::도전동굴);
     SumBenefits(floors);
     SaveWhenLoaded();
   });
-  Teacher_Floor.SetEffect([](int&) { TellQuests(컨텐츠_Type::스승의가르침); });
-  Darkness_Floor.SetEffect([](int&) {
-    TellQuests(컨텐츠_Type::어둠의제단);
-    SaveWhenLoaded();
-  });
-  SoldierSchool_Floor.SetEffect([](int&) { TellQuests(컨텐츠_Type::용병훈련소); });
-  Skyland_Floor.SetEffect([](int&) { TellQuests(컨텐츠_Type::하늘섬); });
+  Darkness_Floor.SetEffect([](int&) { SaveWhenLoaded(); });
   TestTower_BeforeFloor.SetEffect([](int&) { SaveWhenLoaded(); });
   Swordsman_BeforeFloor.SetEffect([](int&) { SaveWhenLoaded(); });
   Swordsman_BestFloor.SetEffect([](int64_t& score) { FillPathSlot(score); });

@@ -36,10 +36,9 @@ class ChallengeStage : public ChallengeMonsters {
 
   int Unknown_Max_Enter_Count = 2;
   engine::ServerTime Unknown_InitTime;
-  engine::Property<int> Unknown_Clear_Count;                                            // today's
-  engine::Property<int> Unknown_MaxClearFloor{0, [](int&) { UnknownFloorChanged(); }};  // from 0
+  engine::Property<int> Unknown_Clear_Count;    // today's
+  engine::Property<int> Unknown_MaxClearFloor;  // from 0
   engine::Property<int> unknown_SelectFloor;
-  static void UnknownFloorChanged();
 
   // What the stage ranking has taken last since the game was started. A new week's ranking lacks it.
   struct PostedStage {

@@ -1,8 +1,6 @@
-#include "modes/challenges/challenge_stage.h"
 #include "modes/dungeons/forest/spirit_forest_state.h"
 #include "modes/dungeons/training/training_center.h"
 #include "player/stats/calculate_manager.h"
-#include "progress/quests/quest_line.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 
@@ -15,10 +13,6 @@ void TrainingCenter::Cap(int& bank) const {
   bank = std::max(bank, 0);
   if (DataManager::IsComplete()) bank = std::min(bank, Get_LimitCoverStone());
 }
-
-void ChallengeStage::UnknownFloorChanged() { TellQuests(컨텐츠_Type::알수없는자); }
-
-void SpiritForestState::FloorChanged() { TellQuests(컨텐츠_Type::정령의숲); }
 
 const SpiritForestState::Spirit_Forest_Info& SpiritForestState::NextFight() const {
   return Spirit_Forest_Infos.at(std::min(static_cast<size_t>(*Spririt_Forest_Floor), Spirit_Forest_Infos.size() - 1));

@@ -270,7 +270,7 @@ void Open_Buy_Crystal(int index) {
   ConfirmBox{.title = Say("구매"),
              .text = Say("구매질문", name),
              .picture = Mine_Crystal_Img(index),
-             .price = {PriceNow({Reword::크리스탈, SingleGemPrice(index)})},
+             .price = {{Reword::크리스탈, SingleGemPrice(index)}},
              .yes = [index] { BuyGem(index); }}
       .Open();
 }
@@ -378,7 +378,7 @@ struct Mine_Panel_Info : PopUp_abstract {
     ConfirmBox{.title = Say("일괄합성"),
                .text = Say("합성질문"),
                .picture = "✨",
-               .price = {PriceNow(kFusionFee)},
+               .price = {kFusionFee},
                .yes = [] { ShowGems(All_Synthesis()); }}
         .Open();
   }

@@ -2,16 +2,13 @@
 
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
-#include "events/event_missions.h"
 #include "goods/goods_kinds.h"
 #include "goods/paid_action.h"
 #include "growth/weapon/weapon.h"
 #include "growth/weapon/weapon_texts.h"
 #include "modes/mine/gem_groups.h"
 #include "modes/mine/mine_state.h"
-#include "progress/achievements/achieve.h"
-#include "progress/hearthmark_quest.h"
-#include "progress/mission.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
@@ -56,12 +53,10 @@ std::vector<GemDraw::Line> Roll(int count) {
 std::optional<GemDraw> DrawGems(const GemOffer& offer) {
   GemDraw draw{.offer = offer};
   const auto change = [&] {
-    constexpr int kGuideQuest = 21, kGuideCount = 99;
     draw.lines = Roll(offer.Count);
     draw.Odd_Even = Chance("gems").Range(1, 3);
     for (const auto& [index, count] : draw.lines) AddGems(index, count);
-    if (offer.Count == kGuideCount) Game().Of<HearthmarkQuest>().AdventureGuide_ActiveTypeQuest_Set(kGuideQuest, 1);
-    CountForEventMissions(EventDeed::보석뽑기, offer.Count);
+    Tell(Deed::GemsDrawn, offer.Count);
   };
   const bool paid = RunOnGems({.conditions = {{Game().Of<Weapon>().Weapon_Type >= offer.least_weapon_tier,
                                                TierNeeded(offer.least_weapon_tier)}},
@@ -110,9 +105,8 @@ std::string SingleGemLock(int index) {
 bool BuyGem(int index) {
   if (!IsSoldSingly(index)) return false;
   const auto change = [index] {
-    constexpr int kFavouriteBlue = 13;
     AddGems(index, 1);
-    if (index == kFavouriteBlue) Achieve(AchievementType::파랑이좋겠군);
+    Tell(Deed::GemBought, index);
   };
   const std::string lock = SingleGemLock(index);
   return RunOnGems({.conditions = {{lock.empty(), lock}},

@@ -1,6 +1,5 @@
 #include "modes/mine/mine_run.h"
 
-#include "events/event_missions.h"
 #include "growth/abilities/ability_state.h"
 #include "modes/challenges/ladders/ladder_run.h"
 #include "modes/challenges/ladders/ladder_screens.h"
@@ -10,6 +9,7 @@
 #include "modes/mine/mine_state.h"
 #include "modes/mine/mining.h"
 #include "player/stats/calculate_manager.h"
+#include "shell/deeds.h"
 
 using namespace engine;
 
@@ -34,8 +34,7 @@ int Mine_get_Crystal(int Mine_Floor) {
 }
 
 PaidAction PayMine(int floor) {
-  return {.change = [] { CountForEventMissions(EventDeed::광산입구); },
-          .gain = {{Reword::크리스탈, Mine_get_Crystal(floor)}}};
+  return {.change = [] { Tell(Deed::MineFloorCleared); }, .gain = {{Reword::크리스탈, Mine_get_Crystal(floor)}}};
 }
 
 }  // namespace

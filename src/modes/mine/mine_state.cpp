@@ -1,6 +1,5 @@
 #include "modes/mine/mine_state.h"
 
-#include "progress/quests/quest_line.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/red_dot.h"
@@ -12,7 +11,6 @@ static const DotRule kDot(
 MineState::Mine_Mineral::Mine_Mineral() : EndTime(DataManager::Now()) {}
 
 void MineState::FloorChanged() {
-  TellQuests(컨텐츠_Type::광산입구);
   if (DataManager::IsComplete()) DataManager::instance->Server_Save();
 }
 

@@ -4,10 +4,9 @@
 #include "goods/goods_lists.h"
 #include "goods/paid_action.h"
 #include "modes/mine/mine_state.h"
-#include "progress/achievements/achieve.h"
-#include "progress/mission.h"
 #include "server/absence.h"
 #include "server/data_manager.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 
@@ -54,16 +53,6 @@ int Reward_Calc(int BaseCount, int Level, int Proceed_Hour) {
 int FloorBonusPercent() {
   constexpr int kFromFloor = 500, kFloorsAPercent = 50, kMost = 30;
   return std::clamp((Mine().Mine_Floor - kFromFloor) / kFloorsAPercent, 0, kMost);
-}
-
-void Raise(std::initializer_list<AchievementType> achievements) {
-  for (const AchievementType type : achievements) Achieve(type);
-}
-
-void MineMissionsUpdate(int level) {
-  using enum AchievementType;
-  if (level >= MineState::kMiningLevels - 1) Raise({광산견습생, 광산숙련가, 광산전문가});
-  if (level >= MineState::kMiningLevels) Raise({행운의광산, 완벽한광산, 광부왕, 광산관리인});
 }
 
 // The log of several slots has each one's number after its keys.
@@ -135,7 +124,7 @@ bool StartMining(int index, MineralType type, int level) {
     slot.Count = level;
     slot.Is_Proceed = true;
     slot.EndTime = Game().Of<Absence>().Now().AddHours(Maximum_Proceed_Hour);
-    MineMissionsUpdate(level);
+    Tell(Deed::MiningBegun, level);
   };
   return PaidAction{.conditions = {{Mine().Mine_Floor >= FloorOfSlot(index), InfoType::미개방},
                                    {!slot.Is_Proceed && MayMine(type, level), InfoType::선택불가}},
@@ -161,5 +150,5 @@ void MineHiddenMissionsUpdate() {
   const auto worked = [](const MineState::Mine_Mineral& slot) {
     return slot.Is_Proceed && slot.EndTime.AddHours(kHoursOfGrace) > DataManager::Now();
   };
-  if (std::ranges::any_of(Mine().Mine_Mineral_List, worked)) Achieve(AchievementType::무너진광산);
+  if (std::ranges::any_of(Mine().Mine_Mineral_List, worked)) Tell(Deed::BusyMineVisited);
 }

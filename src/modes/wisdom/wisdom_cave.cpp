@@ -6,9 +6,9 @@
 #include "modes/hub/allowance.h"
 #include "modes/hub/mode_entry.h"
 #include "modes/wisdom/wisdom_cave_state.h"
-#include "progress/achievements/achieve.h"
 #include "server/data_manager.h"
 #include "server/rankings.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 
 using namespace engine;
@@ -90,14 +90,13 @@ bool RegistRank(const BigInteger& TotalDamage, Hero_Type hero) {
 }
 
 void TakeWisdomRank(int channel, int rank) {
-  constexpr std::array kPodium{AchievementType::솔로몬, AchievementType::전략가, AchievementType::지식인};
   DataManager& data = *DataManager::instance;
   if (rank < 1) {  // the score of an earlier day
     const TableName table = "WisdomCave";
     data.session().Send(
         backend::Update(std::string(table), data.Indate(table), {{kWisdomChannels.at(channel).column, 0}}));
-  } else if (rank <= std::ssize(kPodium)) {
-    Achieve(kPodium[rank - 1]);
+  } else {
+    Tell(Deed::WisdomRanked, rank);
   }
 }
 

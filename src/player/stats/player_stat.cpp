@@ -2,7 +2,6 @@
 
 #include "player/level_bands.h"
 #include "player/stats/calculate_manager.h"
-#include "progress/quests/quest_line.h"
 #include "shell/game_manager.h"
 
 namespace {
@@ -15,20 +14,19 @@ void Fill(CalculateManager& slots, int level) {
 struct Effect {
   engine::Property<int> PlayerStat::* level;
   void (*fill)(CalculateManager& slots, int level);
-  int quest = -1;  // the kind that the main quests know it by
 };
 
 using C = CalculateManager;
 using S = PlayerStat;
 constexpr Effect kEffects[] = {
-    {&S::damage_Level, Fill<&C::stat_Damage, S::Get_Damage>, 0},
+    {&S::damage_Level, Fill<&C::stat_Damage, S::Get_Damage>},
     {&S::critical_Rate_Level, Fill<&C::stat_Critical_Rate, S::Get_CriticalRate>},
     {&S::critical_Damage_Level, Fill<&C::stat_Critical_Dmg, S::Get_CriticalDamage>},
     {&S::Hp_Level, Fill<&C::stat_HP, S::Get_HP>},
     {&S::Armor_Level, Fill<&C::stat_Armor, S::Get_Armor>},
-    {&S::StatDamage_Level, Fill<&C::stat_StatDamage, S::Get_StatDamage>, 1},
-    {&S::SoulDamage_Level, Fill<&C::stat_SoulDamage, S::Get_SoulDamage>, 2},
-    {&S::Final_SoulDamage_Level, Fill<&C::playerStat_Final_SoulDamage_Up, S::Get_SoulFinalDamage>, 3},
+    {&S::StatDamage_Level, Fill<&C::stat_StatDamage, S::Get_StatDamage>},
+    {&S::SoulDamage_Level, Fill<&C::stat_SoulDamage, S::Get_SoulDamage>},
+    {&S::Final_SoulDamage_Level, Fill<&C::playerStat_Final_SoulDamage_Up, S::Get_SoulFinalDamage>},
     {&S::Final_statDamage_Up_Level, Fill<&C::playerStat_Final_Damage_Up, S::Get_FinalStatDamage_Up>},
     {&S::Final_Critical_Dmg_Up_Level, Fill<&C::playerStat_Final_Critical_Dmg_Up, S::Get_FinalCriticalDamage_Up>},
     {&S::Final_Final_HP_UP_Level, Fill<&C::playerStat_Final_HP_UP, S::Get_FinalHP_Up>},
@@ -83,10 +81,7 @@ const std::pair<int, int>* SoulCap(int stat_damage_level) {
 
 PlayerStat::PlayerStat() {
   for (const Effect& effect : kEffects) {
-    (this->*effect.level).SetEffect([&effect](const int& level) {
-      effect.fill(Game().Of<CalculateManager>(), level);
-      if (effect.quest >= 0) TellQuests(QuestType::Stats, effect.quest);
-    });
+    (this->*effect.level).SetEffect([&effect](const int& level) { effect.fill(Game().Of<CalculateManager>(), level); });
   }
 }
 

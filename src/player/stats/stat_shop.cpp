@@ -3,9 +3,8 @@
 #include "goods/paid_action.h"
 #include "player/player_info.h"
 #include "player/stats/stat_prices.h"
-#include "progress/mission.h"
-#include "progress/quest.h"
 #include "server/data_manager.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/parts/cards.h"
 #include "shell/parts/grades.h"
@@ -59,6 +58,11 @@ static_assert(std::size(kRows) == 11);
 
 const PlayerStat& Stats() { return Game().Of<PlayerStat>(); }
 
+Deed ToldAs(Reword paid_in) {
+  if (paid_in == Reword::영혼석) return Deed::StatsBoughtForSoulStones;
+  return paid_in == Reword::백금화 ? Deed::StatsBoughtForPlatinum : Deed::StatsBought;
+}
+
 }  // namespace
 
 std::span<const StatShopRow> StatShop() { return kRows; }
@@ -91,16 +95,14 @@ Reword StatShopRow::PaidIn() const {
   return paid_in == &PlayerGoods::platinum ? Reword::백금화 : Reword::골드;
 }
 
-BigInteger StatShopRow::Cost(int count) const { return PriceNow({PaidIn(), price(count, Level() + 1)}).Count; }
+BigInteger StatShopRow::Cost(int count) const { return price(count, Level() + 1); }
 
 bool StatShopRow::Buy(int count) const {
   if (count <= 0 || count > MaxCount() - Level() || !IsOpen()) return false;
   const GameManager& game = Game();
   const BigInteger cost = Cost(count);
   if (game.Of<PlayerInfo>().*paid_in < cost) return false;
-  game.Of<Quest>().반복퀘스트카운팅(3, count);
-  game.Of<Mission>().Get_Mission(paid_in == &PlayerGoods::SoulStone ? MissionList::미션6번 : MissionList::미션1번,
-                                 paid_in == &PlayerGoods::platinum ? 50 * count : count);
+  Tell(ToldAs(PaidIn()), count);
   game.Of<PlayerStat>().*level += count;
   game.Of<PlayerInfo>().*paid_in -= cost;
   if (DataManager::instance) DataManager::instance->Server_Save(SaveTime::Soon);  // none where only records are

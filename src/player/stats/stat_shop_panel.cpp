@@ -157,7 +157,8 @@ const DotRule kDot("능력치강화", [] {
   constexpr int kLeast = 100;  // levels
   const StatShopRow& attack = StatShop().front();
   const int tenth = attack.Level() / 10;
-  return tenth >= kLeast && tenth <= attack.MaxCount() - attack.Level() && Has({attack.PaidIn(), attack.Cost(tenth)});
+  return tenth >= kLeast && tenth <= attack.MaxCount() - attack.Level() &&
+         CanPay({attack.PaidIn(), attack.Cost(tenth)});
 });
 
 }  // namespace

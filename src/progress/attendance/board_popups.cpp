@@ -1,6 +1,5 @@
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
-#include "engine/widgets/second_tap.h"
 #include "goods/popup_head.h"
 #include "progress/attendance/boards.h"
 #include "progress/attendance/day_cell.h"
@@ -49,9 +48,6 @@ struct Attendance_Info : PopUp_abstract {
   }
 };
 
-// The boards open one after another, each with its cross where the last one had it.
-void GuardCross(const PopupHead& head) { head.close->object().Add<SecondTap>(true); }
-
 void Leaves(Ui& ui, Attendance_Info& popup, const Board& board, int columns, std::string_view label, Color color) {
   popup.board = &board;
   popup.Items = DayCells(ui, {.rewards = board.rewards, .columns = columns, .label = label, .color = color});
@@ -67,7 +63,7 @@ void Leaves(Ui& ui, Attendance_Info& popup, const Board& board, int columns, std
 }
 
 const Template kDaily = Popup<Attendance_Info>("출석", [](Ui& ui, Attendance_Info& popup) {
-  GuardCross(*Head(ui, {.title = "제목", .about = "설명", .picture = "🗓️", .color = theme::kCyan}));
+  Head(ui, {.title = "제목", .about = "설명", .picture = "🗓️", .color = theme::kCyan});
   Leaves(ui, popup, DailyBoard(), 4, "N일차", theme::kCyan);
 });
 
@@ -75,9 +71,7 @@ const Template kEvent = Popup<Attendance_Info>(
     "이벤트출석",
     [](Ui& ui, Attendance_Info& popup) {
       constexpr Color kPink = Color::Hex(0xff9ac8);
-      PopupHead& head = *Head(ui, {.title = "제목", .about = "이벤트종료", .picture = "🎉", .color = kPink});
-      popup.season_end = head.about;
-      GuardCross(head);
+      popup.season_end = Head(ui, {.title = "제목", .about = "이벤트종료", .picture = "🎉", .color = kPink})->about;
       Leaves(ui, popup, EventBoard(), 5, "일수", kPink);
     },
     nullptr, kWideWindow);

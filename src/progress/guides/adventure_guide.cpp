@@ -11,6 +11,7 @@
 #include "progress/claims.h"
 #include "progress/guides/guides.h"
 #include "server/data_manager.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/local_data.h"
 
@@ -20,23 +21,24 @@ HearthmarkQuest& Record() { return Game().Of<HearthmarkQuest>(); }
 const ChallengeStage& Modes() { return Game().Of<ChallengeStage>(); }
 const Relics& Finds() { return Game().Of<Relics>(); }
 
-// What the quests with these rows measure. The features count the others, and may count for one of these too.
+// What the quests with these rows measure: how far the player is, or what he has done since their day began.
 struct Reading {
   const char* picture;
   std::vector<int> quests;
   int (*read)() = nullptr;
+  std::optional<CountedDeed> counted = {};
 };
 const Reading kReadings[] = {
-    {"🎁", {0}},
-    {"🔥", {1}},
-    {"💰", {2, 38, 54}},
-    {"🥋", {5, 30, 55}},
-    {"👹", {9}},
-    {"🏰", {10}},
-    {"🔰", {18}},
-    {"icons/gems", {21}},
-    {"🏹", {26, 34, 53}},
-    {"💖", {48}},
+    {"🎁", {0}, nullptr, Deed::GoldBoxTaken},
+    {"🔥", {1}, nullptr, Deed::TechniqueLearned},
+    {"💰", {2, 38, 54}, nullptr, Once(Deed::GoldCaveFinished)},
+    {"🥋", {5, 30, 55}, nullptr, Once(Deed::TrainingFinished)},
+    {"👹", {9}, nullptr, Deed::GuildRaidEntered},
+    {"🏰", {10}, nullptr, Deed::GuildWarFought},
+    {"🔰", {18}, nullptr, Deed::JobChanged},
+    {"icons/gems", {21}, nullptr, Once(Deed::GemsDrawn, 99, 99)},
+    {"🏹", {26, 34, 53}, nullptr, Deed::MercenaryStrengthened},
+    {"💖", {48}, nullptr, Deed::PlayerLiked},
     {"🗺️", {8, 12, 22, 43, 51}, [] -> int { return Game().Of<Stage>().current_Stage; }},
     {"🦇", {6, 13, 23, 44, 50}, [] -> int { return Modes().Challenge_CurrentNumber; }},
     {"🌑", {28, 37, 46}, [] -> int { return Modes().Darkness_Floor; }},
@@ -58,12 +60,26 @@ const Reading kReadings[] = {
     {"🏛️", {16}, [] -> int { return Finds().Finds_Astana_Complete(); }},
     {"🏛️", {24}, [] -> int { return Finds().Finds_Laurasia_Complete(); }},
     {"🏛️", {32}, [] -> int { return Finds().Finds_Pandea_Complete(); }},
-    {"🔍", {33}, [] -> int { return Finds().CommonFinds_IsComplete(); }},
+    {"🔍", {33}, [] -> int { return Finds().CommonFinds_IsComplete(); }, Deed::CommonFindsDrawn},
     {"🗿", {41, 49}, [] -> int { return Finds().Get_New_find_MaxCount(); }},
     {"🕯️", {25}, [] -> int { return Finds().Offering_num[2]; }},
     {"🛡️", {35}, [] -> int { return Game().Of<ArmourState>().Armor_Count[std::to_underlying(방어구종류::방패)]; }},
     {"🌟", {40}, [] -> int { return std::to_underlying(*Game().Of<AbilityState>().Ability_Rate) >= 3; }},
 };
+
+void Count(Deed deed, int number) {
+  for (const Reading& reading : kReadings) {
+    const int count = reading.counted ? reading.counted->Count(deed, number) : 0;
+    if (count == 0) continue;
+    for (const int quest : reading.quests) Record().AdventureGuide_ActiveTypeQuest_Set(quest, count);
+  }
+}
+const OnDeed kCounts(Count);
+
+// Who plays alone has nobody to like.
+const OnMainScene kNobodyElse([](engine::Component&) {
+  if (DataManager::instance->OwnService()) Count(Deed::PlayerLiked, 1);
+});
 
 const Reading* ReadingOf(int quest) {
   const auto found = std::ranges::find_if(

@@ -29,7 +29,7 @@ std::vector<QuestData> MakeGuide() {
   struct Row {
     const char *name, *content;
     int target;
-    bool counted = false;  // by events; the others are read off the player's records
+    bool counted = false;  // by deeds; the others are read off the player's records
   };
   // What each measures is fixed by its place.
   constexpr Row kRows[] = {

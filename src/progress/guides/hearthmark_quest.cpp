@@ -1,18 +1,80 @@
 #include "progress/hearthmark_quest.h"
 
+#include "battle/stage/offline_reward.h"
 #include "engine/base/numbers.h"
 #include "player/player_info.h"
 #include "progress/claims.h"
 #include "progress/guides/guides.h"
 #include "server/data_manager.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/public_library.h"
 
-static const BeforeSaveBatch kOnlineMinutes([](bool isAutoSave) {
-  if (!isAutoSave || !HearthmarkQuest::HasGuides()) return;
-  Game().Of<HearthmarkQuest>().FastGrowth_Quest_Set(HearthmarkQuest::kMinutes, DataManager::kAutoSaveMinutes, false);
+namespace {
+
+HearthmarkQuest& Record() { return Game().Of<HearthmarkQuest>(); }
+
+// What the time away does for fast growth; nothing where the player has none.
+struct Growth {
+  int kills = 0, played_minutes = 0;
+};
+Growth 성장가속퀘스트_Calc(int minutes) {
+  constexpr int kLastLevel = 69'999, kPercentAsPlayed = 75;
+  const int level = Game().Of<PlayerInfo>().swordsmanship_Level;
+  if (!HearthmarkQuest::HasGuides() || level < kFastGrowthLevel || level > kLastLevel ||
+      Record().FastGrowth_QuestProgressRound >= GrowthQuest::kRounds) {
+    return {};
+  }
+  return {minutes * kKillsAMinute, minutes * kPercentAsPlayed / 100};
+}
+
+const OfflineNote kNote([](int minutes, Json& log) {
+  const Growth growth = 성장가속퀘스트_Calc(minutes);
+  if (growth.kills == 0) return;
+  log["성장가속몬스터"] = growth.kills;
+  log["성장가속시간"] = growth.played_minutes;
 });
+
+constexpr struct {
+  HearthmarkQuest::Slot slot;
+  CountedDeed by;
+} kFastGrowth[]{
+    {HearthmarkQuest::kAlbumRewards, Deed::CollectionsClaimed},
+    {HearthmarkQuest::kBosses, Deed::BossDefeated},
+    {HearthmarkQuest::kCaveFloors, Deed::CaveFloorCleared},
+};
+const OnDeed kCounts([](Deed deed, int number) {
+  CountBy(kFastGrowth, deed, number,
+          [](HearthmarkQuest::Slot slot, int count) { Record().FastGrowth_Quest_Set(slot, count, true); });
+  // Kills are too many for a line each in the log.
+  if (deed == Deed::MonsterKilled && HearthmarkQuest::HasGuides()) {
+    Record().FastGrowth_Progress(HearthmarkQuest::kKills, number);
+  }
+  if (deed == Deed::WasAway) {
+    const Growth growth = 성장가속퀘스트_Calc(number);
+    if (growth.kills == 0) return;
+    Record().FastGrowth_Progress(HearthmarkQuest::kKills, growth.kills);
+    Record().FastGrowth_Quest_Set(HearthmarkQuest::kMinutes, growth.played_minutes, false);
+  }
+});
+
+const OnDeed kNextGuide([](Deed deed, int level) {
+  if (deed != Deed::LevelReached) return;
+  if (level == kFastGrowthLevel) Record().GrowthQuest_Icon_HearthmarkQuest_Change(1);
+  if (level == kSupportBoardLevel) {
+    Record().AdventureSupportAttendance_StartDate = DataManager::Now().Date();
+    Record().GrowthQuest_Icon_HearthmarkQuest_Change(2);
+    DataManager::instance->Server_Save();
+  }
+});
+
+const BeforeSaveBatch kOnlineMinutes([](bool isAutoSave) {
+  if (!isAutoSave || !HearthmarkQuest::HasGuides()) return;
+  Record().FastGrowth_Quest_Set(HearthmarkQuest::kMinutes, DataManager::kAutoSaveMinutes, false);
+});
+
+}  // namespace
 
 HearthmarkQuest::HearthmarkQuest() {
   const BigInteger exp = 4198513156837500;

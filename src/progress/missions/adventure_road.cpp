@@ -11,7 +11,6 @@
 #include "progress/claims.h"
 #include "progress/missions/missions.h"
 #include "progress/quest.h"
-#include "progress/quests/quest_line.h"
 #include "shell/game_manager.h"
 #include "shell/labels.h"
 #include "shell/red_dot.h"
@@ -183,7 +182,6 @@ bool RoadMission::Claim() const {
       .tell =
           [&] {
             UI_Material::Show(mission.Reword_Count, mission.reword);
-            TellQuests(QuestType::Road);
             RewardClaimed();
           },
   }

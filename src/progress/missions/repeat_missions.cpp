@@ -1,9 +1,8 @@
-#include "events/event_missions.h"
 #include "goods/paid_action.h"
 #include "player/player_info.h"
 #include "progress/claims.h"
 #include "progress/missions/missions.h"
-#include "progress/quest.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/labels.h"
 #include "shell/red_dot.h"
@@ -21,6 +20,23 @@ constexpr struct {
     {.target = 10, .spinel = 50},     // hero levels
     {.target = 1000, .spinel = 500},  // soul levels, which cost soul stones
 };
+
+constexpr struct {
+  MissionList mission;
+  CountedDeed by;
+} kCounted[]{
+    {MissionList::미션1번, Deed::StatsBought},
+    {MissionList::미션1번, {Deed::StatsBoughtForPlatinum, 50}},
+    {MissionList::미션2번, Deed::MonsterKilled},
+    {MissionList::미션3번, Deed::BossDefeated},
+    {MissionList::미션4번, Deed::WeaponLevelGained},
+    {MissionList::미션5번, Once(Deed::LevelReached)},
+    {MissionList::미션6번, Deed::StatsBoughtForSoulStones},
+};
+const OnDeed kCounts([](Deed deed, int number) {
+  CountBy(kCounted, deed, number,
+          [](MissionList mission, int count) { Game().Of<Mission>().Get_Mission(mission, count); });
+});
 
 BigInteger SpinelDue() {
   BigInteger spinel;
@@ -66,8 +82,7 @@ bool All_Get_Reword() {
       .change =
           [&] {
             for (Missions& mission : missions) mission.Current_progress = mission.Current_progress % mission.Max_Count;
-            Game().Of<Quest>().반복퀘스트카운팅(4, 1);
-            CountForEventMissions(EventDeed::미션모두받기);
+            Tell(Deed::MissionsClaimed);
           },
       .gain = {{Reword::스피넬, spinel}},
       .tell =

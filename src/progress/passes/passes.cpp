@@ -3,12 +3,16 @@
 #include "backend/request.h"
 #include "server/data_manager.h"
 #include "server/ended.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/public_library.h"
 #include "store/store.h"
 
 static const RecordOf<Passes, PassEvent> kRecord;
+static const OnDeed kCountsKills([](Deed deed, int kills) {
+  if (deed == Deed::MonsterKilled) Game().Of<Passes>().Monster_Count += kills;
+});
 static const OnClock kDailyPass([] { Game().Of<Passes>().PassInitCheck(DataManager::Get_Init_12AM_ServerTime()); });
 
 void LevelPass::LevelPass_Init() {

@@ -8,8 +8,8 @@
 #include "modes/challenges/challenge_stage.h"
 #include "modes/mine/mine_state.h"
 #include "player/stats/player_stat.h"
+#include "progress/claims.h"
 #include "progress/mission.h"
-#include "progress/quest.h"
 #include "progress/quests/quest_line.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
@@ -33,19 +33,19 @@ Source PetLevel(int) { return &Game().Of<PetState>().Radu.Pet_Count; }
 Source MercenaryLevel(int soldier) {
   return &Game().Of<MercenaryState>().Soldier_Lv.at(static_cast<size_t>(soldier) - 1);
 }
-Source RoadClaims(int) { return Game().Of<Mission>().모험의길클리어개수가져오기(); }
+Source RoadClaims(int) { return QuestCondition::Reading{Game().Of<Mission>().모험의길클리어개수가져오기()}; }
 
 Source RelicsComplete(int detail) {
-  const Relics& relics = Game().Of<Relics>();
+  Relics& relics = Game().Of<Relics>();
   switch (static_cast<심화유물_Type>(detail)) {
     case 심화유물_Type::고대유적지_아스타나:
-      return int{relics.Finds_Astana_Complete()};
+      return QuestCondition::Reading{relics.Finds_Astana_Complete(), relics.Astana_find};
     case 심화유물_Type::고대유적지_로라시아:
-      return int{relics.Finds_Laurasia_Complete()};
+      return QuestCondition::Reading{relics.Finds_Laurasia_Complete(), relics.Laurasia_find};
     case 심화유물_Type::고대유적지_판데아:
-      return int{relics.Finds_Pandea_Complete()};
+      return QuestCondition::Reading{relics.Finds_Pandea_Complete(), relics.Pandea_find};
     default:
-      return int{relics.Relics_IsComplete(detail + 1)};
+      return QuestCondition::Reading{relics.Relics_IsComplete(detail + 1), relics.Item.at(detail)};
   }
 }
 
@@ -105,29 +105,27 @@ const QuestCondition* QuestCondition::Find(int type, int detail) {
 }
 
 BigInteger QuestCondition::Count() const {
-  return std::visit(
-      []<typename T>(T held) -> BigInteger {
-        if constexpr (std::is_pointer_v<T>) {
-          return held->Get();
-        } else {
-          return held;
-        }
-      },
-      source(detail));
+  const Source held = source(detail);
+  if (const auto* reading = std::get_if<Reading>(&held)) return reading->count;
+  const auto* number = std::get_if<engine::Property<int>*>(&held);
+  return number ? BigInteger((*number)->Get()) : std::get<engine::Property<BigInteger>*>(held)->Get();
 }
 
-engine::Connection QuestCondition::Follow(std::function<void()> changed) const {
-  return std::visit(
-      [&]<typename T>(T held) {
-        if constexpr (std::is_pointer_v<T>) {
-          return held->Changed.Follow([changed](const auto&) { changed(); });
-        } else {
-          return Game().Of<Quest>().NewQuestInfo_QuestMainEvent.Follow([this, changed](int of_type, int of_detail) {
-            if (Find(of_type, of_detail) == this) changed();
-          });
-        }
-      },
-      source(detail));
+std::vector<engine::Connection> QuestCondition::Follow(const std::function<void()>& changed) const {
+  std::vector<engine::Connection> kept;
+  const auto follow = [&](auto& property) {
+    kept.push_back(property.Changed.Follow([changed](const auto&) { changed(); }));
+  };
+  const Source held = source(detail);
+  if (const auto* reading = std::get_if<Reading>(&held)) {
+    std::ranges::for_each(reading->of, follow);
+    if (reading->of.empty()) kept.push_back(RewardClaimed.Follow(changed));
+  } else if (const auto* number = std::get_if<engine::Property<int>*>(&held)) {
+    follow(**number);
+  } else {
+    follow(*std::get<engine::Property<BigInteger>*>(held));
+  }
+  return kept;
 }
 
 std::string QuestCondition::Text(const BigInteger& target) const {
@@ -139,8 +137,4 @@ std::string QuestCondition::Text(const BigInteger& target) const {
   }
   const bool damage = type == QuestType::Modes && static_cast<컨텐츠_Type>(detail) == 컨텐츠_Type::황금동굴;
   return damage ? text(Publiclibrary::Change_Unit(target)) : text(target);
-}
-
-void TellQuests(QuestType type, int detail) {
-  Game().Of<Quest>().NewQuestInfo_QuestMainEvent(std::to_underlying(type), detail);
 }

@@ -58,9 +58,12 @@ Vec2 ClearestSide(const Button& target) {
   return std::ranges::min(std::array{Vec2{0, 1}, Vec2{0, -1}, Vec2{1, 0}, Vec2{-1, 0}}, {}, covered);
 }
 
-Button* FirstOf(const std::vector<Button*>& buttons, const std::function<bool(const Button&)>& fits) {
-  const auto found =
-      std::ranges::find_if(buttons, [&](Button* button) { return fits(*button) && CanBeTapped(*button); });
+// One beyond a list's edge only where none is in sight.
+Button* FirstOf(std::vector<Button*> buttons, const std::function<bool(const Button&)>& fits) {
+  std::erase_if(buttons, [&](Button* button) { return !fits(*button); });
+  auto found = std::ranges::find_if(buttons, [](Button* button) { return CanBeTapped(*button); });
+  if (found == buttons.end())
+    found = std::ranges::find_if(buttons, [](Button* button) { return ListToMove(button->object()); });
   return found == buttons.end() ? nullptr : *found;
 }
 
@@ -131,7 +134,8 @@ void QuestFinger::Shown() {
     while (true) {
       co_await RealSeconds(kAskEvery);
       target_ = find();
-      if (!target_) continue;
+      list_ = target_ ? ListToMove(target_->object()) : nullptr;
+      if (!target_ || list_) continue;
       const Vec2 place = ScreenPlace(target_->object(), World::Get().camera);
       if ((place - chosen_at_).Length() < kSize / 2) continue;
       chosen_at_ = place;
@@ -140,10 +144,32 @@ void QuestFinger::Shown() {
   });
 }
 
+void QuestFinger::ScrollThere() {
+  target_ = find();
+  if (Scroll* list = target_ ? ListToMove(target_->object()) : nullptr) list->ScrollTo(target_->object());
+}
+
+// From the list's edge beyond which the target lies, as his finger would draw it in.
+void QuestFinger::ShowPull(const Scroll& list) {
+  constexpr double kSeconds = 1.5;
+  constexpr float kWay = 170;
+  const Camera& camera = World::Get().camera;
+  const Vec2 middle = ScreenPlace(list.object(), camera), beyond = ScreenPlace(target_->object(), camera) - middle;
+  const Vec2 half = list.object().GetRect().Size() * 0.5f;
+  const Vec2 edge = list.sideways ? Vec2{std::copysign(half.x, beyond.x), 0} : Vec2{0, std::copysign(half.y, beyond.y)};
+  const auto share = static_cast<float>(std::fmod(World::Get().clock().Seconds(), kSeconds) / kSeconds);
+  const Vec2 place = middle + edge * (1 - (kSize / 2 + kWay * Eased(Ease::InOut, share)) / edge.Length());
+  hand->object().rotation = 0;
+  hand->object().alpha = std::min(1.f, 4 * (1 - share));
+  hand->object().position = place - Vec2{kSize, kSize} * 0.5f;
+}
+
 void QuestFinger::LateFrame() {
   const bool points = target_ && target_->object().IsVisible();
   hand->object().Show(points);
   if (!points) return;
+  if (list_) return ShowPull(*list_);
+  hand->object().alpha = 1;
   const double time = World::Get().clock().Seconds();
   const double beat = std::abs(std::sin(time * 5)), rest = std::max(0.0, std::sin(time * 2) * 4 - 3);
   const auto bounce = static_cast<float>(target_->object().Get<HoldHere>() ? rest : beat);

@@ -35,9 +35,8 @@ constexpr double kLongestErrand = 40, kRest = 15;  // seconds
 constexpr int kSpinelKept = 100'000;               // for what the next quests ask
 constexpr int kAttackWorth = 30;                   // in other stats
 constexpr char kGreatDraw[] = "Relics_Store_5";
-constexpr double kGathers = 60;      // seconds; as long rests what came before the quest, for who goes on with that
-constexpr double kShopping = 5;      // seconds in the stat shop after each errand
-constexpr double kLeavesList = 1.5;  // seconds
+constexpr double kGathers = 60;  // seconds; as long rests what came before the quest, for who goes on with that
+constexpr double kShopping = 5;  // seconds in the stat shop after each errand
 const QuestWay kStatShop{"능력치상점", "능력치강화"};
 
 double Now() { return World::Get().clock().Seconds(); }
@@ -250,42 +249,6 @@ Button* BackFromErrands(const QuestWay& for_way) {
   return nullptr;
 }
 
-// The list to which the hand would lead, and whether the player reads it: what he has moved by himself stays his until
-// he closes it or asks for the way. While he buys stats, it only waits a little.
-struct Reading {
-  const Scroll* list = nullptr;
-  float offset = 0;  // as it was last, or as the hand has left it
-  int64_t levels = 0;
-  double seen = -kLeavesList, bought = -kLeavesList;
-  bool is_his = false;
-
-  bool Look(const Scroll& at) {
-    int64_t levels_now = 0;
-    for (const StatShopRow& row : StatShop()) levels_now += row.Level();
-    const bool known = list == &at && Now() - std::exchange(seen, Now()) < kLeavesList;
-    if (!known) is_his = false;
-    if (known && offset != at.Offset()) is_his = true;
-    if (known && levels != levels_now) bought = Now();
-    list = &at;
-    offset = at.Offset();
-    levels = levels_now;
-    return is_his || World::Get().touch.IsDown() || std::abs(Now() - bought) < kLeavesList;
-  }
-} reading;
-
-// Scrolls to the button of this name, or the one in the row of this name, but never under his finger or eyes. False if
-// there is no need.
-bool BringIntoView(std::string_view name) {
-  Object* found = World::Get().FindName(name);
-  Scroll* list = found ? found->GetAbove<Scroll>() : nullptr;
-  const bool in_use = list && reading.Look(*list);
-  if (!list || NextOnWay({name})) return false;
-  if (in_use) return true;
-  list->ScrollTo(*found);
-  reading.offset = list->Offset();
-  return true;
-}
-
 Info_Counting* AmountsInReach() {
   for (Info_Counting* amounts : World::Get().FindAll<Info_Counting>()) {
     if (CanBeTapped(amounts->At(0))) return amounts;
@@ -329,9 +292,6 @@ Button* NextInStatShop(const StatShopRow* row) {
   Info_Counting* amounts = PopupManager::Top() ? nullptr : AmountsInReach();
   if (!amounts || !World::Get().FindName(StatShop().front().name)) return NextOnWay(kStatShop);
   if (!row) return nullptr;
-  // Before he chooses an amount, so that no row moves after that.
-  Object* shown = World::Get().FindName(row->name);
-  if (shown && !IsInSight(*shown) && BringIntoView(row->name)) return nullptr;
   const int amount = GreatestAmount(*row);
   if (amount != amounts->Selected()) return &amounts->At(static_cast<size_t>(amount));
   return NextOnWay({row->name});
@@ -356,8 +316,6 @@ std::string WhereToGet(Reword lacked) {
   return source == Sources().end() ? AboutGoods(lacked).source
                                    : TextsOf{LocalTableType::퀘스트패널}(source->text, name);
 }
-
-void LetTheHandScroll() { reading.is_his = false; }
 
 Button* NextInBulk(const QuestWay& way) {
   if (way == WayTo(QuestType::Stats)) return NextInStatShop(BestBuy(StatShop().first(1), 1));
@@ -430,7 +388,6 @@ Button* QuestHelp::NextOfErrand() {
     if (errand.trickles) rests_until_[*errand_] = Now() + kGathers;
     return Leave();
   }
-  if (BringIntoView(errand.way.back())) return nullptr;
   if (Button* next = NextInBulk(errand.way)) return TakeStep(next);
   return BackFromWay(errand.way);  // a list that is opened anew shows first what is left
 }

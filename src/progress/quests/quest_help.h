@@ -42,7 +42,5 @@ class QuestHelp {
 std::optional<Reword> LackedForQuest();
 // In words: where such goods wait for him, or else where they come from.
 std::string WhereToGet(Reword lacked);
-// He has asked for the way, so a list that he had moved by himself may be moved for him.
-void LetTheHandScroll();
 // As `NextOnWay`, but where a screen offers amounts, it first leads to the greatest that he can pay for.
 engine::Button* NextInBulk(const QuestWay& way);

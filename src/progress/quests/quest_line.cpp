@@ -6,6 +6,7 @@
 #include "player/player_info.h"
 #include "progress/quest.h"
 #include "server/data_manager.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/labels.h"
 #include "shell/public_library.h"
@@ -15,19 +16,37 @@ namespace {
 
 constexpr int kKinds = 4;  // of repeated quests
 
+// Levels come ever more slowly, so from some tier of the weapon on he is asked for executions.
+bool AsksForExecutions() {
+  constexpr int kLastTierOfLevels = 50;
+  return Game().Of<Weapon>().Weapon_Type > kLastTierOfLevels;
+}
+
+constexpr struct {
+  int kind;
+  CountedDeed by;
+} kCounted[]{
+    {1, Once(Deed::LevelReached)}, {1, Deed::MonsterExecuted},        {2, Deed::MonsterKilled},
+    {3, Deed::StatsBought},        {3, Deed::StatsBoughtForPlatinum}, {3, Deed::StatsBoughtForSoulStones},
+    {4, Deed::MissionsClaimed},
+};
+const OnDeed kCounts([](Deed deed, int number) {
+  if (deed == (AsksForExecutions() ? Deed::LevelReached : Deed::MonsterExecuted)) return;
+  CountBy(kCounted, deed, number, [](int kind, int count) { Game().Of<Quest>().반복퀘스트카운팅(kind, count); });
+});
+
 // With the 100th and the 200th main quest, the repeated ones become more and pay more.
 int Chapter() { return std::min(Game().Of<Quest>().Main_Index / 100, 2) + 1; }
 int 서브퀘스트사이클() { return kKinds * Chapter(); }
 int 반복퀘스트보상개수() { return 1000 * Chapter(); }
 
 CurrentQuest 반복퀘스트정보(int Index) {
-  constexpr int kLastTierOfLevels = 50;  // of the weapon; later a level takes too long
   struct Kind {
     const char* key;
     int target;
     QuestWay way;
   };
-  const bool executions = Game().Of<Weapon>().Weapon_Type > kLastTierOfLevels;
+  const bool executions = AsksForExecutions();
   const std::array<Kind, kKinds> kinds{{
       {executions ? "반복_익시큐터" : "반복_레벨업", executions ? 8 : 1},
       {"반복_몬스터처치", 10},

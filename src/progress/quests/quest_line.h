@@ -27,10 +27,6 @@ enum class 심화유물_Type {
 };
 // clang-format on
 
-// Tells the quests that a quantity which they may ask for has changed.
-void TellQuests(QuestType type, int detail = 0);
-inline void TellQuests(컨텐츠_Type mode) { TellQuests(QuestType::Modes, std::to_underlying(mode)); }
-
 // The screens on the way to what a quest asks for, by their names; see quest_finger.h.
 using QuestWay = std::vector<std::string_view>;
 
@@ -39,8 +35,12 @@ struct QuestCondition {
   QuestType type{};
   int detail = 0;
   const char* key = "";  // of its text
-  // Where it stands. What isn't one property is read, and its owner calls `TellQuests`.
-  using Source = std::variant<engine::Property<int>*, engine::Property<BigInteger>*, int>;
+  // One property, or what is read off several; without any, claims change it.
+  struct Reading {
+    int count;
+    std::span<engine::Property<int>> of = {};
+  };
+  using Source = std::variant<engine::Property<int>*, engine::Property<BigInteger>*, Reading>;
   Source (*source)(int detail) = nullptr;
   QuestWay way;
 
@@ -49,7 +49,7 @@ struct QuestCondition {
 
   BigInteger Count() const;
   std::string Text(const BigInteger& target) const;
-  engine::Connection Follow(std::function<void()> changed) const;
+  std::vector<engine::Connection> Follow(const std::function<void()>& changed) const;
 };
 
 // What the panel shows: a main quest, or one of the repeated ones that follow each.

@@ -74,7 +74,7 @@ struct NewQuestInfo : Component {
   void Shown() override {
     Start(NowAndEvery(1, [this] { ShowCount(); }));
   }
-  void Hidden() override { quantity_ = {}; }
+  void Hidden() override { quantity_.clear(); }
   void Destroyed() override { ShowFinger(false); }
 
   void ShowFinger(bool shown) {
@@ -91,6 +91,7 @@ struct NewQuestInfo : Component {
     if (on_round_) help_.Leave();
     on_round_ = is_new && help_.NextAtOnce(true);
     if (on_round_) Publiclibrary::NoticePoPUP(Say("차례"));
+    finger_->ScrollThere();
   }
 
   void ContextInfo() {
@@ -101,7 +102,7 @@ struct NewQuestInfo : Component {
     Title->Set(shown_.text);
     Reword_Img->Set(GameManager::Reword_EnumToImg(shown_.reward.reword));
     Reword_Text->Fill(BriefAmount(shown_.reward.Count));
-    quantity_ = shown_.condition ? shown_.condition->Follow([this] { ProcessInfo(); }) : Connection();
+    quantity_ = shown_.condition ? shown_.condition->Follow([this] { ProcessInfo(); }) : std::vector<Connection>();
     ProcessInfo();
   }
 
@@ -135,7 +136,6 @@ struct NewQuestInfo : Component {
   void Complete() {
     const Reword paid = shown_.reward.reword;
     if (const auto lacked = LackedForQuest()) Publiclibrary::NoticePoPUP(WhereToGet(*lacked));
-    LetTheHandScroll();
     if (!done_) return CallFinger();
     if (!CompleteQuest()) return;
     FlyGoods(Reword_Img->object(), paid);
@@ -189,7 +189,7 @@ struct NewQuestInfo : Component {
  private:
   Quest& quest_ = Game().Of<Quest>();
   CurrentQuest shown_;
-  Connection quantity_;
+  std::vector<Connection> quantity_;
   Ref<QuestFinger> finger_;
   QuestHelp help_;
   double asked_at_ = 0, advanced_at_ = 0;  // when the quest came, and when it or its count last changed

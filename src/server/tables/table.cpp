@@ -1,5 +1,6 @@
 #include "server/tables/table.h"
 
+#include "backend/json_text.h"
 #include "server/data_manager.h"
 #include "server/tables/row_writing.h"
 
@@ -178,15 +179,15 @@ void TableDescription::SetNew(Json value) {
 
 // What is no number at all is left to the column's own reading to refuse.
 static void CheckNumbers(const Json& json, double low, double high, int depth = 0) {
-  constexpr int kDeepest = 8;  // a damaged text may nest deeper than the stack allows
+  constexpr int kDeepest = 8;
   if (depth > kDeepest) throw BadValue("nested too deeply");
   if (json.is_structured()) {
     for (const Json& item : json) CheckNumbers(item, low, high, depth + 1);
     return;
   }
   const std::string text = TextOf(json);
-  if (const Json inner = Json::parse(text, nullptr, false); inner.is_structured())
-    return CheckNumbers(inner, low, high, depth + 1);
+  if (const auto inner = backend::ReadJson(text); inner && inner->is_structured())
+    return CheckNumbers(*inner, low, high, depth + 1);
   const double number = std::strtod(text.c_str(), nullptr);  // infinite where it has too many digits
   if (number < low || (number > high && high >= low)) throw BadValue("out of range: " + text.substr(0, 40));
 }

@@ -9,8 +9,15 @@
 
 using namespace engine;
 
+void Reveal::Follow(Object& result) {
+  Scroll* list = result.IsVisible() ? result.GetAbove<Scroll>() : nullptr;
+  if (!list || (list_.Get() == list && list->Offset() != list_at_)) return;
+  list->ScrollTo(result);
+  list_ = list;
+  list_at_ = list->Offset();
+}
+
 static void Enter(Object& result, Rarity rarity) {
-  if (Scroll* scroll = result.GetAbove<Scroll>(); scroll && result.IsVisible()) scroll->ScrollTo(result);
   if (rarity >= Rarity::Legend) {
     Burst(result, GradeColor(rarity));
     SoundManager::Effect_Play(Sword_Sound::검술레벨업);
@@ -25,6 +32,7 @@ void Reveal::Play(std::vector<Step> steps, std::function<void()> done) {
   Skip();
   steps_ = std::move(steps);
   done_ = std::move(done);
+  list_ = nullptr;
   next_ = 0;
   waited_ = 0;
   playing_ = true;
@@ -52,6 +60,7 @@ void Reveal::Skip() {
 void Reveal::ShowNext(bool with_show) {
   const Step step = std::move(steps_[next_++]);
   if (step.object) {
+    if (with_show) Follow(*step.object);
     step.object->alpha = 1;
     Shine(*step.object, step.rarity >= Rarity::Legend, GradeColor(step.rarity));
     if (with_show) Enter(*step.object, step.rarity);

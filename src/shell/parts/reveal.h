@@ -10,7 +10,7 @@
 //   for (const Gem& gem : drawn) steps.push_back({.object = &AddCell(gem), .rarity = gem.rarity});
 //   reveal->Play(std::move(steps), [this] { again->object().Show(); });
 //
-// It runs in real time and rests while it is hidden. A scroll view around the results follows them.
+// It runs in real time and rests while it is hidden. A scroll view around the results follows them, until he moves it.
 class Reveal : public engine::Component {
  public:
   struct Step {
@@ -28,11 +28,14 @@ class Reveal : public engine::Component {
 
  private:
   void ShowNext(bool with_show);
+  void Follow(engine::Object& result);
   void Finish();
   std::vector<Step> steps_;
   std::function<void()> done_;
   size_t next_ = 0;
   double waited_ = 0;
+  engine::Ref<engine::Scroll> list_;  // around the results
+  float list_at_ = 0;                 // as it has last followed them
   bool playing_ = false;
 };
 Reveal* SkipButton(engine::Ui& ui, const engine::Box& box = {.height = 60});

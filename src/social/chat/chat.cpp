@@ -153,10 +153,27 @@ void Tools(Ui& ui, Info_Chat& chat) {
   });
 }
 
-// Above the main screen and the modes' panels, and below every popup.
+// A part of the main interface, which lies below a mode's panels and the fight's banners: that comes up with it.
+struct RaisesTheInterface : Component {
+  static constexpr int kBelowPopups = 2;
+  Object* raised = nullptr;
+  int from = 0;
+
+  void Shown() override {
+    for (raised = object().Parent(); raised && !raised->HasOrder();) raised = raised->Parent();
+    if (!raised) return;
+    from = raised->OrderNumber();
+    raised->SetOrder(Layer::PoPUp, kBelowPopups);
+  }
+  void Hidden() override {
+    if (raised) raised->SetOrder(Layer::PoPUp, from);
+  }
+};
+
 void FullView(Object& view, Info_Chat& chat) {
   view.SetSpace(Space::Canvas);
   view.SetOrder(Layer::PoPUp, 1);
+  view.Add<RaisesTheInterface>();
   Ui ui(view, "메인채팅프리팹");
   const auto close = [&view] { view.Hide(); };
   ui.Button({{.top = {0, 0, 0, 0.5f}, .bottom = {0, 0, 0, 0.8f}}, {}}, {.fill = true}, nullptr)->OnClick(close);

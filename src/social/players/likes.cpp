@@ -3,16 +3,13 @@
 #include "backend/requests/likes.h"
 #include "goods/paid_action.h"
 #include "progress/attendance.h"
-#include "progress/hearthmark_quest.h"
 #include "server/data_manager.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
-#include "shell/hooks.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
 
 namespace {
-
-constexpr int kLikeQuest = 48;
 
 constexpr TextsOf Say{LocalTableType::프로필};
 
@@ -21,13 +18,6 @@ void TellRefusal(const backend::Answer& answer) {
   if (answer.code == backend::kLikedThisMonth) return Publiclibrary::NoticePoPUP(Say("인기도알림_2"));
   Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
 }
-
-void CountForGuide() { Game().Of<HearthmarkQuest>().AdventureGuide_ActiveTypeQuest_Set(kLikeQuest, 1); }
-
-// Who plays alone has nobody to like.
-const OnMainScene kNobodyElse([](engine::Component&) {
-  if (DataManager::instance->OwnService()) CountForGuide();
-});
 
 }  // namespace
 
@@ -52,7 +42,7 @@ bool PopularityAdded(const std::string& player, const std::string& attendance_ro
       .refused = TellRefusal,
       .tell =
           [] {
-            CountForGuide();
+            Tell(Deed::PlayerLiked);
             Publiclibrary::NoticePoPUP(Say("인기도알림_3"));
           },
   }

@@ -3,8 +3,9 @@
 #include "modes/challenges/adventurer_grade.h"
 #include "modes/challenges/challenge_rankings.h"
 #include "player/player_info.h"
-#include "progress/achievements/achieve.h"
+#include "progress/mission.h"
 #include "server/tables/codec.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/parts/ranking_list.h"
 #include "shell/popup.h"
@@ -95,7 +96,9 @@ struct Info_Ranking : PopUp_abstract {
 
   // The first look at the end of the stage list earns an achievement; that time, one more page comes and no further.
   void SeeTheMasters() {
-    if (Achieve(AchievementType::고수들)) list->EndAfter(2 * RankingList::kPage);
+    const bool is_first = Game().Of<Mission>().Of(AchievementType::고수들).Count == 0;
+    Tell(Deed::MastersSeen);
+    if (is_first) list->EndAfter(2 * RankingList::kPage);
   }
 };
 

@@ -1,5 +1,6 @@
 #include "store/purchases/purchase.h"
 
+#include "backend/json_text.h"
 #include "backend/requests/receipts.h"
 #include "engine/base/log.h"
 #include "goods/paid_action.h"
@@ -68,10 +69,8 @@ bool MayHave(const Product& product) {
 std::filesystem::path ReceiptFile() { return FileFor(DataManager::instance->현재서버, "receipts.json"); }
 
 Json OpenReceipts() {
-  std::ifstream file(ReceiptFile());
-  const Json kept = Json::parse(file, nullptr, false);
   Json open = Json::array();
-  for (const Json& entry : kept) {
+  for (const Json& entry : backend::ReadJsonFile(ReceiptFile())) {
     if (entry.contains("receipt") && entry.contains("product") && entry["product"].is_string()) open.push_back(entry);
   }
   return open;

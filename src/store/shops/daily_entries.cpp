@@ -2,7 +2,6 @@
 
 #include "battle/stage/stage.h"
 #include "engine/motion/flourish.h"
-#include "events/event_missions.h"
 #include "goods/brief_amount.h"
 #include "goods/goods_widgets.h"
 #include "goods/paid_action.h"
@@ -10,7 +9,7 @@
 #include "growth/weapon/weapon.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
-#include "progress/hearthmark_quest.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/labels.h"
 #include "shell/parts/lines.h"
@@ -24,8 +23,6 @@
 using namespace engine;
 
 namespace {
-
-constexpr int kGoldBoxGuide = 0;
 
 // --- What the free boxes hold ---
 
@@ -86,14 +83,10 @@ bool Gift::Claim(const _Reword_Item& item) const {
           [&] {
             if (holds == EggBox) store.Mysterious_LevelPoint += Store::Get_MysteriousEgg_상점경험치();
             ++(store.*count);
-            CountForEventMissions(EventDeed::일일상점아이템구매);
+            Tell(holds == GoldBox ? Deed::GoldBoxTaken : Deed::DailyGiftTaken);
           },
       .gain = {item},
-      .tell =
-          [&] {
-            UI_Material::Show(item.Count, item.reword);
-            if (holds == GoldBox) Game().Of<HearthmarkQuest>().AdventureGuide_ActiveTypeQuest_Set(kGoldBoxGuide, 1);
-          },
+      .tell = [&] { UI_Material::Show(item.Count, item.reword); },
   }
       .Run();
 }

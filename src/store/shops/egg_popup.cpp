@@ -89,8 +89,7 @@ struct MysteriousPanel : PopUp_abstract {
       품목아이템[i++]->Fill(품목최소개수(goods.kind, level), 품목최대개수(goods.kind, level));
     }
     const bool open = !Shop().Mysterious_Is_Buy;
-    리롤버튼->SetText(Say("리롤") + "\n" +
-                      (redraw == 0 ? Say("무료") : Format("🥚 X {0}", PriceNow({Reword::신비한알, redraw}).Count)));
+    리롤버튼->SetText(Say("리롤") + "\n" + (redraw == 0 ? Say("무료") : Format("🥚 X {0}", redraw)));
     리롤버튼->SetLook(open ? theme::kBright : theme::kGrey);
     무료리롤알림->Show(open && redraw == 0);
     구매버튼->button->object().Show(open);
@@ -99,7 +98,7 @@ struct MysteriousPanel : PopUp_abstract {
 
   void Ask(std::string_view title, std::string_view question, int eggs, void (MysteriousPanel::*then)()) {
     ConfirmBox box{.title = Say(title), .text = Say(question), .picture = "🥚"};
-    if (eggs > 0) box.price = {PriceNow({Reword::신비한알, eggs})};
+    if (eggs > 0) box.price = {{Reword::신비한알, eggs}};
     box.yes = [self = Ref(this), then] {
       if (self) (*self.*then)();
     };

@@ -2,11 +2,11 @@
 
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
-#include "events/event_missions.h"
 #include "goods/goods_kinds.h"
 #include "goods/paid_action.h"
 #include "server/data_manager.h"
 #include "server/ended.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
@@ -104,7 +104,7 @@ PaidAction RedrawEggs() {
           [] {
             Shop().Mysterious_Is_FreeUse = true;
             RandomCreate();
-            CountForEventMissions(EventDeed::신비한알품목갱신);
+            Tell(Deed::EggsRedrawn);
           },
   };
 }
@@ -120,7 +120,7 @@ std::optional<std::vector<_Reword_Item>> BuyEggOffer() {
           [&] {
             shop.Mysterious_Is_Buy = true;
             shop.Mysterious_ReRollCount = 0;
-            CountForEventMissions(EventDeed::신비한알상점상품구입);
+            Tell(Deed::EggsBought);
           },
   };
   const int level = 상점_Level(shop.Mysterious_LevelPoint);

@@ -7,7 +7,7 @@
 #include "growth/abilities/ability_state.h"
 #include "growth/weapon/weapon.h"
 #include "player/player_info.h"
-#include "progress/mission.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
@@ -38,7 +38,7 @@ struct Trade {
   Property<int> DailyItem::* count = nullptr;  // of today's exchanges
   int limit = 0;
   int from_tier = 0;  // of the weapon
-  std::optional<AchievementType> for_all_at_once = {};
+  std::optional<Deed> for_all_at_once = {};
 
   PaidAction Make(int exchanges) const;
   int Made() const { return count ? *(Game().Of<Store>().*count) : 0; }
@@ -65,7 +65,7 @@ constexpr Trade kTrades[]{
      "일일교환소", "커버스톤교환소", InfoType::구매완료, &DailyItem::CoverStoneChange_Count, 15},
     {"어빌리티석교환소", Reword::스피넬, Reword::어빌리티석, [](int nth) { return 2000 + 600 * nth; }, Always<100>,
      "일일교환소", "어빌리티석교환소", InfoType::구매완료, &DailyItem::AbilityStoneChange_Count, 30,
-     AbilityState::kFromWeaponTier, AchievementType::어빌리티갑부},
+     AbilityState::kFromWeaponTier, Deed::AbilityStonesSoldOut},
     {"가공된크리스탈교환소", Reword::크리스탈, Reword::가공된크리스탈, Always<10000>, Always<1>, "일일교환소",
      "크리스탈교환소", InfoType::구매완료, &DailyItem::ProceedCrystalChange_Count, 20},
     {"크리스탈교환소", Reword::가공된크리스탈, Reword::크리스탈, Always<1>, Always<10000>, "일일교환소",
@@ -107,7 +107,7 @@ PaidAction Trade::Make(int exchanges) const {
           [this, exchanges] {
             if (!count) return;
             Game().Of<Store>().*count += exchanges;
-            if (for_all_at_once && exchanges == limit) Game().Of<Mission>().Raise(*for_all_at_once);
+            if (for_all_at_once && exchanges == limit) Tell(*for_all_at_once);
           },
       .gain = {{gets, allowed ? Sum(gain, exchanges) : 0}},
       .log_after = {std::string(log), content},

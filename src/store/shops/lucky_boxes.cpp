@@ -2,7 +2,6 @@
 
 #include "engine/base/random.h"
 #include "goods/paid_action.h"
-#include "progress/mission.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "store/store.h"
@@ -43,7 +42,7 @@ std::span<const LuckyBox> LuckyBox::All() {
         {스피넬, 67500, 10},
         {스피넬, 105'000, 4},
         {스피넬, 450'000, 1}},
-       AchievementType::스피넬의기적},
+       Deed::SpinelJackpot},
       {영혼석대박상자,
        15,
        0,
@@ -53,7 +52,7 @@ std::span<const LuckyBox> LuckyBox::All() {
         {영혼석, 31500, 10},
         {영혼석, 60000, 4},
         {영혼석, 250'000, 1}},
-       AchievementType::영혼석의기적},
+       Deed::SoulStoneJackpot},
       {용병의징표대박상자,
        15,
        0,
@@ -62,7 +61,7 @@ std::span<const LuckyBox> LuckyBox::All() {
         {용병의징표, 900, 20},
         {용병의징표, 1500, 9},
         {용병의징표, 4000, 1}},
-       AchievementType::용병의징표의기적},
+       Deed::MercenaryMarkJackpot},
       {어빌리티석대박상자,
        15,
        0,
@@ -72,7 +71,7 @@ std::span<const LuckyBox> LuckyBox::All() {
         {어빌리티석, 1800, 9},
         {어빌리티석, 3000, 5},
         {어빌리티석, 10000, 1}},
-       AchievementType::어빌리티석의기적},
+       Deed::AbilityStoneJackpot},
       {코어상자,
        25,
        0,
@@ -181,8 +180,6 @@ const 홀리몰리상품* LuckyBox::뽑기() const {
     draw.log_after = {kLog,
                       {{"상자이름", EnumName(type)}, {"획득품목", EnumName(prize.재화타입)}, {"획득개수", prize.개수}}};
   }
-  if (prize.IsJackpot() && miracle != AchievementType::없음) {
-    draw.change = [this] { Game().Of<Mission>().Raise(miracle); };
-  }
+  if (prize.IsJackpot() && jackpot) draw.change = [this] { Tell(*jackpot); };
   return draw.Run() ? &prize : nullptr;
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "goods/reword.h"
-#include "progress/achievements.h"
+#include "shell/deeds.h"
 
 // clang-format off
 enum class HolyMoly_Item_Enum {
@@ -25,7 +25,7 @@ struct LuckyBox {
   HolyMoly_Item_Enum type;
   int tickets, powder;
   std::vector<홀리몰리상품> prizes;
-  AchievementType miracle = AchievementType::없음;  // what its jackpot counts for
+  std::optional<Deed> jackpot = {};
 
   static std::span<const LuckyBox> All();
   static const LuckyBox& Of(HolyMoly_Item_Enum type);

@@ -1,11 +1,11 @@
 #include "store/shops/mileage.h"
 
-#include "events/event_missions.h"
 #include "goods/exchange_popup.h"
 #include "goods/goods_kinds.h"
 #include "goods/goods_widgets.h"
 #include "goods/paid_action.h"
 #include "goods/popup_head.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 
@@ -93,7 +93,7 @@ PaidAction MileageEntry::Exchange(int count) const {
       .change =
           [this, count] {
             Made() += count;
-            CountForEventMissions(EventDeed::마일리지상점아이템구매, count);
+            Tell(Deed::MileageSpent, count);
           },
       .gain = {{재화, BigInteger(amount) * count}},
       .tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::구매완료); },

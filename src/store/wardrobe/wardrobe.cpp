@@ -3,8 +3,8 @@
 #include "goods/paid_action.h"
 #include "growth/weapon/weapon.h"
 #include "player/player_info.h"
-#include "progress/achievements/achieve.h"
 #include "server/dates.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 
 namespace {
@@ -74,7 +74,7 @@ PaidAction CostumePart::Buy() const {
 bool CostumePart::Wear() const {
   if (GetState() != State::Owned) return false;
   Game().Of<Costume>().Of(type).Num = number;
-  if (type < 무기 && WearsCoordinatedOutfit()) Achieve(AchievementType::코디네이터);
+  if (type < 무기 && WearsCoordinatedOutfit()) Tell(Deed::OutfitMatched);
   return true;
 }
 

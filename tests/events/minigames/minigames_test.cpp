@@ -320,6 +320,18 @@ TEST_F(MinigamesTest, APaidDuelIsOnlyLeftAfterAQuestion) {
   EXPECT_EQ(EventCoins(), 0);
 }
 
+TEST_F(MinigamesTest, NoTurnIsPlayedBehindTheQuestionWhetherToGiveUp) {
+  Visit("가위바위보", 100);
+  Tap("입장");
+  Tap("눌러서 시작");
+  WaitUntil([&] { return Shows("목숨 X 2"); }, 200);
+  Tap("🚪");
+  Wait(50);
+  EXPECT_TRUE(Shows("목숨 X 2"));
+  Tap("계속하기");
+  WaitUntil([&] { return TopPopup() == "가위바위보결과"; }, 200);
+}
+
 // --- Slimes ---
 
 TEST_F(MinigamesTest, NoSlimePassesThroughTheHero) {

@@ -6,7 +6,6 @@
 #include "growth/mercenaries/soldier_promotion.h"
 #include "legibility.h"
 #include "player/player_info.h"
-#include "progress/quest.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
 #include "stand/scripted_game.h"
@@ -55,13 +54,6 @@ TEST_F(MercenariesTest, TheFormulasKeepTheirBands) {
   EXPECT_TRUE(IsUnlocked(레오));
   --state().초월_용병정보[3].Current_Step;
   EXPECT_FALSE(IsUnlocked(레오));
-
-  std::vector<std::pair<int, int>> raised;
-  const Connection quest =
-      game.Of<Quest>().NewQuestInfo_QuestMainEvent.Follow([&](int kind, int who) { raised.emplace_back(kind, who); });
-  state().Soldier_Lv[IndexOf(란제)] = 1;
-  state().Soldier_Lv[IndexOf(미카)] = 1;
-  EXPECT_EQ(raised, (std::vector{std::pair{3, 7}}));
 }
 
 TEST_F(MercenariesTest, TomIsEnhancedToHisTopOpensLiddyAndComesAlong) {

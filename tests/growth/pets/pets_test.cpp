@@ -8,7 +8,6 @@
 #include "growth/relics/relics.h"
 #include "legibility.h"
 #include "player/stats/calculate_manager.h"
-#include "progress/quest.h"
 #include "server/tables/table.h"
 #include "shell/parts/cards.h"
 #include "shell/public_library.h"
@@ -57,9 +56,6 @@ TEST_F(PetsTest, RaduIsBoughtRaisedAndKept) {
   StopTheFight();
   Have(Reword::스피넬, 50'000);
   Have(Reword::바친제물, 1);
-  int quest_signals = 0;
-  const Connection quests = game.Of<Quest>().NewQuestInfo_QuestMainEvent.Follow(
-      [&](int type, int detail) { quest_signals += type == 6 && detail == 0; });
   Tap("강화하기");
   Tap("+30");
   for (int press = 0; press < 5 && pets().Radu.Pet_Count < 16; ++press) {
@@ -68,7 +64,6 @@ TEST_F(PetsTest, RaduIsBoughtRaisedAndKept) {
   }
   const int level = pets().Radu.Pet_Count, failures = pets().Radu.Pet_Fail_Count;
   ASSERT_GT(level, 15);
-  EXPECT_EQ(quest_signals, level);
   EXPECT_TRUE(DotRule::Waits("펫팝업"));
   Tap("×");
   Tap("특수 능력");

@@ -15,7 +15,6 @@
 #include "growth/weapon/weapon.h"
 #include "modes/challenges/challenge_stage.h"
 #include "player/player_info.h"
-#include "progress/quest.h"
 #include "server/tables/table.h"
 #include "shell/texts_of.h"
 
@@ -62,9 +61,6 @@ TEST_F(RelicRules, PointsFillTheirSlotsAtOnce) {
 }
 
 TEST_F(RelicRules, ADrawIsSharedBetweenPointsAndDebris) {
-  std::vector<int> quests;
-  const auto following =
-      game.Of<Quest>().NewQuestInfo_QuestMainEvent.Follow([&](int, int which) { quests.push_back(which); });
   Have(스피넬, 15'000);
   Have(유물잔해, 0);
   ASSERT_TRUE(Buy("Relics_Store_1"));
@@ -72,7 +68,6 @@ TEST_F(RelicRules, ADrawIsSharedBetweenPointsAndDebris) {
   EXPECT_TRUE(points >= 225 && points < 250) << points;
   EXPECT_EQ(Held(유물잔해), 500 - points);
   EXPECT_EQ(LastLog("유물뽑기"), (Json{{"유물차수", 1}, {"남은스피넬", 0}}));
-  EXPECT_EQ(quests.size(), 10);
   EXPECT_FALSE(Buy("Relics_Store_1"));
   EXPECT_TRUE(Told(InfoType::재화부족));
 

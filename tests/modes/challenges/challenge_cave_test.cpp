@@ -3,7 +3,6 @@
 #include "modes/mine/mine_run.h"
 #include "modes/mine/mine_state.h"
 #include "player/stats/calculate_manager.h"
-#include "progress/quest.h"
 
 using namespace engine;
 
@@ -14,27 +13,21 @@ struct ChallengeCaveTest : LadderTest {};
 TEST_F(ChallengeCaveTest, ANewPlayerClimbsUntilHeLosesAndKeepsHisBonus) {
   StartInMainScene();
   record().Challenge_CurrentNumber = 38;
-  int quest_signals = 0;
-  {
-    const Connection quests = game.Of<Quest>().NewQuestInfo_QuestMainEvent.Follow(
-        [&](int type, int detail) { quest_signals += type == 1 && detail == 1; });
-    OpenEntry(kChallengeCave);
-    EXPECT_TRUE(Shows("39층"));
-    Tap("도전하기");
-    const BigInteger stones = Held(Reword::커버스톤);
-    Win(kChallengeCave);
-    EXPECT_TRUE(Shows("도전 동굴 39층"));
-    EXPECT_EQ(Held(Reword::커버스톤), stones + record().chanllengeMonsters[38].RewordCount);
-    EXPECT_EQ(game.Of<CalculateManager>().Challenge_Gold, 0);
+  OpenEntry(kChallengeCave);
+  EXPECT_TRUE(Shows("39층"));
+  Tap("도전하기");
+  const BigInteger stones = Held(Reword::커버스톤);
+  Win(kChallengeCave);
+  EXPECT_TRUE(Shows("도전 동굴 39층"));
+  EXPECT_EQ(Held(Reword::커버스톤), stones + record().chanllengeMonsters[38].RewordCount);
+  EXPECT_EQ(game.Of<CalculateManager>().Challenge_Gold, 0);
 
-    WaitUntil([&] { return game.IsChangingScene(); });
-    Win(kChallengeCave);
-    Tap("다음 층 도전");
-    MeetTheBoss(kChallengeCave);
-    EndTheTime();
-    EXPECT_EQ(TopPopup(), "실패팝업");
-  }
-  EXPECT_EQ(quest_signals, 2);
+  WaitUntil([&] { return game.IsChangingScene(); });
+  Win(kChallengeCave);
+  Tap("다음 층 도전");
+  MeetTheBoss(kChallengeCave);
+  EndTheTime();
+  EXPECT_EQ(TopPopup(), "실패팝업");
   KillAndRestart();
   EXPECT_EQ(record().Challenge_CurrentNumber, 40);
   EXPECT_EQ(game.Of<CalculateManager>().Challenge_Gold, 20);

@@ -1,5 +1,6 @@
 #include "battle/monsters/boss_pattern.h"
 #include "engine/base/random.h"
+#include "engine/widgets/by_hand.h"
 #include "growth/arcana/arcana_cards.h"
 #include "growth/arcana/card_widget.h"
 #include "growth/mercenaries/fighter.h"
@@ -14,6 +15,8 @@
 #include "modes/mine/mine_run.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
+#include "progress/quests/quest_finger.h"
+#include "shell/countdown_popup.h"
 #include "shell/on_top.h"
 
 using namespace engine;
@@ -42,6 +45,46 @@ TEST_F(LaddersTest, EveryFloorHasABossWhoCanBeFelled) {
     for (int floor = 0; floor < ladder->floors(); ++floor)
       ASSERT_GT(ladder->boss(floor).Hp, 0) << ladder->scene << floor;
   }
+}
+
+TEST_F(LaddersTest, TheEndOfARunWaitsForWhatHeHasOpen) {
+  const auto go_back = [&] {
+    world.touch.back_held = true;
+    Frames(2);
+    world.touch.back_held = false;
+    Frames(2);
+  };
+  StartFarAhead();
+  const auto win_behind_his_skill_tree = [&] {
+    game.InStartFadeAnim(kChallengeCave.scene);
+    MeetTheBoss(kChallengeCave);
+    Open("전직스킬트리");
+    ByHand::Moved();
+    boss().Health = 0;
+    WaitUntil([&] { return world.Find<EndOfRun>() != nullptr; });
+    Frames(2);
+  };
+  win_behind_his_skill_tree();
+  const Vec2 way_out = ScreenPlace(*world.FindName(kGoOn), world.camera);
+  for (int taps = 0; taps < 10; ++taps) {
+    world.touch.Press(way_out);
+    world.touch.Release(way_out);
+    Wait(1);
+  }
+  EXPECT_EQ(TopPopup(), "전직스킬트리");
+  go_back();
+  EXPECT_EQ(TopPopup(), kChallengeCave.success);
+  go_back();
+  EXPECT_FALSE(game.IsChangingScene()) << "he can't have seen it yet";
+  Wait(1);
+  go_back();
+  Arrive("MainScene");
+
+  win_behind_his_skill_tree();
+  Wait(50);
+  EXPECT_FALSE(game.IsChangingScene());
+  Wait(30);
+  EXPECT_NE(TopPopup(), "전직스킬트리") << "but nothing waits for one who has gone";
 }
 
 TEST_F(LaddersTest, ATileNamesTheJobThatItsFloorNeeds) {

@@ -93,7 +93,7 @@ struct CookieHouseBreaking_Info : PopUp_abstract {
     ConfirmBox{.title = kGame.Say("버프설정"),
                .text = kGame.Say("재설정확인"),
                .picture = "🎲",
-               .price = {PriceNow({Reword::이벤트주사위, 재설정가격})},
+               .price = {{Reword::이벤트주사위, 재설정가격}},
                .yes = yes}
         .Open();
   }

@@ -71,10 +71,7 @@ struct RelicExcavation_Info : PopUp_abstract {
         ShowFound(treasure, std::ranges::count(treasure.SpaceIndices, rising) > 0);
     }
     const bool next_tap_digs = Select_Index && !Site().RelicExcavationStatus_List[*Select_Index].IsOpen;
-    hint->Set(kGame.Say(AreAllTreasuresFound() ? "모두찾음"
-                        : next_tap_digs        ? "한번더"
-                                               : "안내",
-                        PriceNow({Reword::이벤트코인, 발굴비용}).Count));
+    hint->Set(kGame.Say(AreAllTreasuresFound() ? "모두찾음" : next_tap_digs ? "한번더" : "안내", 발굴비용));
   }
 
   void ShowWanted(const Treasure& treasure) {

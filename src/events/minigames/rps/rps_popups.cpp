@@ -136,7 +136,7 @@ struct RockPaperScissorsMiniGame : PopUp_abstract {
       self->Close();
       ReturnToMinigames(kGame);
     };
-    game.IsOver() ? leave() : void(AskToLeave(Loss::Entry, leave));
+    game.IsOver() ? leave() : AskToLeave(Loss::Entry, leave);
   }
 
   void ShowGame() {

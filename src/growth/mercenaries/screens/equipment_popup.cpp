@@ -150,7 +150,7 @@ struct SlotPopup : MercenaryScreen<> {
                .text = EquipmentText("장착칸강화내용", level, level + 1,
                                      level > 0 ? SlotStep(soldier, level - 1).SlotValue : 0, step.SlotValue),
                .picture = Get_장비이미지(soldier, slot),
-               .price = {PriceNow({Reword::용병의징표, step.SlotPrice})},
+               .price = {{Reword::용병의징표, step.SlotPrice}},
                .yes = [soldier = soldier, slot = slot] { 장착칸강화(soldier, slot); }}
         .Open();
   }

@@ -120,7 +120,7 @@ struct 교환소 : MercenaryScreen<Component> {
     ConfirmBox{.title = SoldierText("초월교환"),
                .text = SoldierText("용병초월교환_최종확인"),
                .picture = "🔄",
-               .price = {PriceNow({Reword::용병초월티켓, 1})},
+               .price = {{Reword::용병초월티켓, 1}},
                .yes = swap}
         .Open();
   }

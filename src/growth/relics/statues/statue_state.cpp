@@ -2,8 +2,8 @@
 
 #include "growth/abilities/ability_state.h"
 #include "growth/relics/statues/statues.h"
-#include "progress/mission.h"
 #include "server/tables/table.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 
 static const TableOf<StatueState> kStatues({"Contents", 2}, [](auto& table) {
@@ -15,19 +15,11 @@ static const TableOf<StatueState> kStatues({"Contents", 2}, [](auto& table) {
 StatueState::StatueState() {
   constexpr size_t kOfAbilities = 2;
   for (size_t i = 0; i < Statue.size(); ++i) {
-    Statue[i].SetEffect([this, i](const int&) {
-      StatueMissionCheck();
+    Statue[i].SetEffect([i](const int&) {
+      Tell(Deed::StatueRaised);
       const AbilityState& abilities = Game().Of<AbilityState>();
       if (i == kOfAbilities) abilities.Ability_Apply(abilities.Ability_Apply_Number);
     });
-  }
-}
-
-void StatueState::StatueMissionCheck() const {
-  using enum AchievementType;
-  for (const auto& [achievement, step] : {std::pair{조각사, 12}, {조각전문가, 24}, {조각의달인, 36}}) {
-    const auto statues = std::ranges::count_if(Statue, [step](int reached) { return reached >= step; });
-    Game().Of<Mission>().Set(achievement, static_cast<int>(statues));
   }
 }
 

@@ -10,6 +10,4 @@ struct StatueState {
   // What a statue's steps give together, in percent. Statues count from 1.
   static int 조각상_능력치(int number, int step);
   int 조각상_능력치(int number) const { return 조각상_능력치(number, Statue.at(number - 1)); }
-  // Sets the three statue achievements; setting a step does so by itself.
-  void StatueMissionCheck() const;
 };

@@ -4,7 +4,6 @@
 #include "battle/hero/special_sword_skills.h"
 #include "battle/stage/stage.h"
 #include "engine/base/random.h"
-#include "events/event_missions.h"
 #include "growth/arcana/arcana_stat.h"
 #include "growth/armour/armour_state.h"
 #include "growth/mercenaries/mercenary_state.h"
@@ -19,6 +18,7 @@
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "server/data_manager.h"
+#include "shell/deeds.h"
 #include "shell/local_data.h"
 #include "shell/parts/lines.h"
 #include "shell/public_library.h"
@@ -56,7 +56,7 @@ PaidAction PayAltar(int floor) {
   PaidAction clear{.change =
                        [&row] {
                          if (row.Type == 0) Game().Of<PlayerInfo>().Job_Damage += row.Get_JobAttack;
-                         CountForEventMissions(EventDeed::어둠의제단);
+                         Tell(Deed::AltarFloorCleared);
                        },
                    .log_after = {"어둠의제단", {{"현재층수", floor}}}};
   if (row.Type == 1) clear.gain = {{Reword::전직포인트, row.JobPoint}};

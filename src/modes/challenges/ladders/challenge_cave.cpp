@@ -1,12 +1,11 @@
 #include "engine/base/random.h"
-#include "events/event_missions.h"
 #include "modes/challenges/challenge_stage.h"
 #include "modes/challenges/ladders/ladder_run.h"
 #include "modes/challenges/ladders/ladder_screens.h"
 #include "modes/hub/hub_tile.h"
 #include "modes/hub/mode_visits.h"
 #include "player/stats/calculate_manager.h"
-#include "progress/hearthmark_quest.h"
+#include "shell/deeds.h"
 
 using namespace engine;
 
@@ -24,11 +23,7 @@ const HubTile kTile({.number = 5,
                      .state = [] { return NextFloor(kChallengeCave); }});
 
 PaidAction PayCave(int floor) {
-  return {.change =
-              [] {
-                Game().Of<HearthmarkQuest>().FastGrowth_Quest_Set(HearthmarkQuest::kCaveFloors, 1, true);
-                CountForEventMissions(EventDeed::도전동굴);
-              },
+  return {.change = [] { Tell(Deed::CaveFloorCleared); },
           .gain = {{Reword::커버스톤, Ladders().chanllengeMonsters.at(floor).RewordCount}}};
 }
 

@@ -2,13 +2,13 @@
 #include "battle/hero/rig.h"
 #include "battle/keep_apart.h"
 #include "engine/base/random.h"
-#include "events/event_missions.h"
 #include "modes/challenges/challenge_stage.h"
 #include "modes/challenges/ladders/ladder_run.h"
 #include "modes/challenges/ladders/ladder_screens.h"
 #include "modes/hub/hub_tile.h"
 #include "modes/hub/mode_visits.h"
 #include "player/stats/calculate_manager.h"
+#include "shell/deeds.h"
 #include "shell/public_library.h"
 #include "shell/sound_manager.h"
 
@@ -30,7 +30,7 @@ const HubTile kTile({.number = 10,
 
 PaidAction PaySkyIsland(int floor) {
   constexpr int kOfferings = 15;
-  return {.change = [] { CountForEventMissions(EventDeed::하늘섬); },
+  return {.change = [] { Tell(Deed::SkyIslandFloorCleared); },
           .gain = {{Reword::신비한알, Ladders().SkylandMonsters.at(floor).Count}, {Reword::바친제물, kOfferings}},
           .log_after = {"하늘섬", {{"성공전층수", floor}}}};
 }

@@ -1,6 +1,5 @@
 #include "engine/base/random.h"
 #include "engine/motion/tween.h"
-#include "events/event_missions.h"
 #include "growth/mercenaries/fighter.h"
 #include "growth/mercenaries/mercenary_state.h"
 #include "modes/challenges/challenge_stage.h"
@@ -8,6 +7,7 @@
 #include "modes/challenges/ladders/ladder_screens.h"
 #include "modes/challenges/ladders/training_school.h"
 #include "modes/hub/hub_tile.h"
+#include "shell/deeds.h"
 #include "shell/sound_manager.h"
 
 using namespace engine;
@@ -32,7 +32,7 @@ const HubTile kTile(
 PaidAction PaySchool(int floor) {
   constexpr std::array kGoods{Reword::스피넬, Reword::용병의징표, Reword::용병포인트};
   const SoldierSchoolMonster_Struct& row = Ladders().SoldierSchoolMonsters.at(floor);
-  return {.change = [] { CountForEventMissions(EventDeed::용병훈련소); },
+  return {.change = [] { Tell(Deed::SchoolFloorCleared); },
           .gain = {{kGoods.at(row.RewardType), row.Reward}},
           .log_after = {"용병훈련소", {{"현재층수", floor + 1}}}};
 }

@@ -120,7 +120,7 @@ struct SpiritForest_Info : PopUp_abstract {
                                                           : "생존몬스터처치"));
     Stage_Equip_Condition->Set(Say(battle == kTenMonsters ? "동행불가비급미적용" : "동행가능비급적용"));
     ShowStages(*strip, Forest().Spririt_Forest_Floor - 2);
-    Challenge_Btn->label->Fill(PriceNow({Reword::스태미나, NextForestCost()}).Count);
+    Challenge_Btn->label->Fill(NextForestCost());
 
     Sweep_Stage_Text->Set(Say("소탕스테이지", stage.Main_Floor));
     Ui ui(*odds, {});

@@ -1,12 +1,12 @@
 #include "modes/dungeons/forest/spirit_forest.h"
 
 #include "engine/base/random.h"
-#include "events/event_missions.h"
 #include "goods/can_pay.h"
 #include "growth/arcana/glyphs.h"
 #include "modes/hub/allowance.h"
 #include "modes/hub/mode_entry.h"
 #include "server/data_manager.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/texts_of.h"
 
@@ -63,7 +63,7 @@ PaidAction Spend(int stamina, const std::vector<ForestGlyph>& glyphs, Json noted
   noted["스태미나"] = *Forest().Stamina;
   return {.price = {{Reword::스태미나, stamina}}, .log = {kLog, std::move(noted)}, .change = [stamina, &glyphs] {
             for (const ForestGlyph& found : glyphs) Forest().Set_문양개수(found.glyph, 1);
-            CountForEventMissions(EventDeed::정령의숲스테미나, stamina);
+            Tell(Deed::ForestStaminaSpent, stamina);
           }};
 }
 

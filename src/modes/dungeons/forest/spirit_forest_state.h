@@ -22,7 +22,7 @@ struct SpiritForestState {
   static constexpr int Maximum_Weekly_Stamina_Recharge_Count = 2;
 
   std::vector<Spirit_Forest_Info> Spirit_Forest_Infos;
-  engine::Property<int> Spririt_Forest_Floor{0, [](int&) { FloorChanged(); }};  // stages cleared
+  engine::Property<int> Spririt_Forest_Floor;  // stages cleared
   bool IsForestComplete() const { return Spririt_Forest_Floor >= std::ssize(Spirit_Forest_Infos); }
   const Spirit_Forest_Info& NextFight() const;  // the last stage once all are cleared
   static int StageType_To_Stamina(int subFloor) { return subFloor == 0 ? 30 : 20; }
@@ -34,7 +34,4 @@ struct SpiritForestState {
   engine::ServerTime Weekly_Stamina_Recharge_InitTime;
 
   engine::Signal<> SpiritForest_Info_구매후갱신이벤트;  // something was bought
-
- private:
-  static void FloorChanged();
 };

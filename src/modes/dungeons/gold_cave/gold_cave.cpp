@@ -1,14 +1,12 @@
 #include "modes/dungeons/gold_cave/gold_cave.h"
 
 #include "battle/stage/stage.h"
-#include "events/event_missions.h"
 #include "goods/goods_lists.h"
 #include "modes/hub/mode_entry.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
-#include "progress/hearthmark_quest.h"
-#include "progress/mission.h"
 #include "server/tables/table.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/labels.h"
@@ -77,14 +75,6 @@ constexpr Rating kRatings[]{
     {143, 255}, {145, 260}, {148, 265}, {151, 270}, {154, 275}, {157, 280}};
 static_assert(std::size(kRatings) == std::to_underlying(DamageRating::LLLG));
 
-// With the power of ten that a total has to reach.
-constexpr std::pair<AchievementType, unsigned> kAchievements[]{{AchievementType::황금사냥꾼, 32},
-                                                               {AchievementType::황금전문가, 80},
-                                                               {AchievementType::황금파괴자, 116},
-                                                               {AchievementType::황금도굴왕, 151},
-                                                               {AchievementType::황금의제왕, 154}};
-constexpr int kGuideQuests[]{2, 38, 54};
-
 int Digits(const BigInteger& number) { return static_cast<int>(number.str().size()); }
 
 // What a claim, a retry and a sweep share. `entries` are spent, and `noted` begins the log, which a run's reward
@@ -99,16 +89,10 @@ PaidAction Payment(const BigInteger& total, Reword wish, int runs, int entries, 
                 {"보상전백금화", Publiclibrary::Change_Unit(player.platinum)}});
   PaidAction action{.change =
                         [=] {
-                          constexpr int kLavishSweep = 20;
                           Cave().GD_Enter_Count -= spent.free;
                           Run() = {.paid = spent};
-                          for (const auto& [type, power] : kAchievements) {
-                            if (total >= Power(10, power)) Game().Of<Mission>().Raise(type);
-                          }
-                          if (runs >= kLavishSweep) Game().Of<Mission>().Raise(AchievementType::황금동굴플렉스);
-                          for (const int quest : kGuideQuests)
-                            Game().Of<HearthmarkQuest>().AdventureGuide_ActiveTypeQuest_Set(quest, 1);
-                          CountForEventMissions(EventDeed::황금동굴, runs);
+                          Tell(Deed::GoldCaveDamaged, Digits(total) - 1);
+                          Tell(Deed::GoldCaveFinished, runs);
                         },
                     .gain = {{pay.reword, pay.Count * runs}},
                     .log_after = {kLog, std::move(noted)}};

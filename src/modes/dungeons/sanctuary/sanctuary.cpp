@@ -2,7 +2,6 @@
 
 #include "backend/session.h"
 #include "engine/base/numbers.h"
-#include "events/event_missions.h"
 #include "modes/challenges/challenge_rankings.h"
 #include "modes/dungeons/sanctuary/forgotten_sanctuary.h"
 #include "modes/hub/mode_entry.h"
@@ -10,6 +9,7 @@
 #include "server/data_manager.h"
 #include "server/ended.h"
 #include "server/rankings.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/public_library.h"
@@ -140,7 +140,7 @@ SanctuaryResult FinishSanctuary(const BigInteger& damage, int scoreBonus) {
   const auto change = [&] {
     if (is_best) sanctuary.DamageUnit = score;
     sanctuary.EntryCount = std::max(sanctuary.EntryCount - 1, 0);
-    CountForEventMissions(EventDeed::잊혀진성소);
+    Tell(Deed::SanctuaryFinished);
   };
   PaidAction{.change = change,
              .gain = {{Reword::공적치, result.exploit}},

@@ -1,16 +1,14 @@
 #include "modes/dungeons/training/training_ground.h"
 
 #include "battle/stage/stage.h"
-#include "events/event_missions.h"
 #include "growth/pets/pet_state.h"
 #include "modes/dungeons/training/training_center.h"
 #include "modes/hub/mode_entry.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
-#include "progress/hearthmark_quest.h"
-#include "progress/mission.h"
 #include "server/data_manager.h"
 #include "server/ended.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/labels.h"
 #include "shell/public_library.h"
@@ -22,12 +20,6 @@ namespace {
 
 constexpr const char* kLog = "수련장입장";
 constexpr int kDaysOfTheBest = 7;
-constexpr int kGuideQuests[]{5, 30, 55};
-// With the kills that they take.
-constexpr std::pair<AchievementType, int> kAchievements[]{{AchievementType::수련생, 15},
-                                                          {AchievementType::수련가, 21},
-                                                          {AchievementType::수련왕, 27},
-                                                          {AchievementType::수련광, 30}};
 
 TrainingCenter& Ground() { return Game().Of<TrainingCenter>(); }
 
@@ -116,11 +108,7 @@ bool SaveTraining(int kills) {
       ground.TC_MaxKill = kills;
       ground.TC_MaxKill_Time = DataManager::Now().AddDays(kDaysOfTheBest);
     }
-    for (const auto& [type, needed] : kAchievements) {
-      if (kills >= needed) Game().Of<Mission>().Raise(type);
-    }
-    for (const int quest : kGuideQuests) Game().Of<HearthmarkQuest>().AdventureGuide_ActiveTypeQuest_Set(quest, 1);
-    CountForEventMissions(EventDeed::수련장);
+    Tell(Deed::TrainingFinished, kills);
   };
   return EnterMode(kTrainingGround, "MainScene",
                    {.price = {{Reword::수련장이용권, spent.tickets}},
@@ -149,7 +137,7 @@ bool SweepTraining(int runs) {
                         [&] {
                           ground.TC_Enter_Count -= spent.free;
                           ground.SaveCoverstone = BankAfter(runs, ground.TC_MaxKill);
-                          CountForEventMissions(EventDeed::수련장, runs);
+                          Tell(Deed::TrainingSwept, runs);
                         },
                     .gain = pay,
                     .tell =

@@ -1,11 +1,10 @@
 #include "modes/dungeons/unknown_men/unknown_men.h"
 
 #include "engine/base/random.h"
-#include "events/event_missions.h"
 #include "growth/pets/pet_state.h"
 #include "modes/challenges/challenge_stage.h"
 #include "modes/hub/mode_entry.h"
-#include "progress/mission.h"
+#include "shell/deeds.h"
 #include "shell/game_manager.h"
 
 using namespace engine;
@@ -60,10 +59,8 @@ std::vector<_Reword_Item> WinUnknownMen() {
                            [&] {
                              if (UnknownWinsLeft() > 0) ++Men().Unknown_Clear_Count;  // the clock may have been set
                              if (Men().Unknown_MaxClearFloor < floor) Men().Unknown_MaxClearFloor = floor;
-                             if (floor == 1) Game().Of<Mission>().Raise(AchievementType::살짝모자른);
-                             if (drawn.reword == Reword::스피넬)
-                               Game().Of<Mission>().Raise(AchievementType::스피넬재태크);
-                             CountForEventMissions(EventDeed::알수없는자);
+                             Tell(Deed::UnknownManDefeated, floor);
+                             if (drawn.reword == Reword::스피넬) Tell(Deed::UnknownManPaidSpinel);
                            },
                        .gain = {Unknown_Getreword(kUnknownFixedReward, floor),
                                 drawn,
