@@ -9,7 +9,7 @@ class Outbox {
   // Adds them to the parts of a save, and returns how many there have been when that is stored.
   int64_t AddTo(std::vector<backend::Request>& save) const;
   void Stored(int64_t count);
-  // Whether that many more wait than a save takes.
+  // Whether there are as many as a save takes.
   bool IsFull() const { return std::ssize(logs_) >= kMostTogether; }
 
   // Without a refused change.
