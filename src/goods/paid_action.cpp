@@ -41,7 +41,7 @@ bool IsStored(const _Reword_Item& item) {
 
 bool ServiceAnswers(const PaidAction& action) {
   const bool asks = !action.requests.empty();
-  if (!asks && !action.ask_status && action.log.title.empty()) return true;
+  if (!asks && !action.needs_service && action.log.title.empty()) return true;
   if (!ServiceListens()) return false;
   // Who isn't told what became of his own requests can't play on, so the service is asked first whether it is there.
   const DataManager& data = *DataManager::instance;

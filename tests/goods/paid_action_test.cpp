@@ -149,7 +149,7 @@ TEST_F(ServedPaidActions, AreStoredWithTheirLogsAndOnce) {
 TEST_F(ServedPaidActions, WaitForNoAnswerButNeedAServiceThatListens) {
   PaidAction logged = Buy(), asking = Buy(), earned = Buy();
   logged.log = {"샀다"};
-  asking.ask_status = true;
+  asking.needs_service = true;
   earned.log_after = {"벌었다"};
   CutOff();
   for (const PaidAction& action : {logged, asking}) {

@@ -129,7 +129,7 @@ bool StartMining(int index, MineralType type, int level) {
   return PaidAction{.conditions = {{Mine().Mine_Floor >= FloorOfSlot(index), InfoType::미개방},
                                    {!slot.Is_Proceed && MayMine(type, level), InfoType::선택불가}},
                     .price = {{Reword::가공된크리스탈, MiningPrice(level)}},
-                    .ask_status = true,
+                    .needs_service = true,
                     .change = change,
                     .tell = [] { Mine().Mine_Icon_MineNoticeEvent(); }}
       .Run();
