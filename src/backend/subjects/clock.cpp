@@ -60,16 +60,18 @@ void Calendar::Open(Context& context) {
   }
   Set(state);
   if (!state.doubt && !is_same_boot) Follow(state.back);
-  if (context.options.may_begin) Keep(context);
+  // A server with a date in doubt doesn't run, so its next start knows no more.
+  if (context.options.may_begin && !(state.doubt && context.options.shared)) Keep(context);
 }
 
 void Calendar::Trust(Context& context) {
   // A clock is mostly wrong by whole days. Where nobody has counted since the last date, some hours have passed
-  // besides.
+  // besides. A calendar that has gone back comes forward again in the same way before any time is taken to have passed:
+  // else who calls a wrong date right, and then the right one, would lose years.
   constexpr auto kPassed = 6h;
   const State state = Get();
   const auto behind = Counted(state) - (date_() + state.back);
-  Follow(state.back + std::max(ceil<days>(behind - kPassed), days(0)));
+  Follow(std::max(state.back + ceil<days>(behind - kPassed), days(0)));
   Keep(context);
 }
 
