@@ -16,8 +16,9 @@ std::string RightDate(Context& context, Words& words) {
   Calendar calendar(context.options);
   calendar.Open(context);
   const std::string today = Day(context.options.now());
-  if (words.Empty()) return "this machine says " + today + ", and the game goes by " + Day(calendar.Now()) + "\n";
-  if (words.Next() != today) throw std::invalid_argument("this machine says " + today + ", so set its clock first");
+  const std::string says = "this machine says " + today + " (UTC), ";
+  if (words.Empty()) return says + "and the game goes by " + Day(calendar.Now()) + "\n";
+  if (words.Next() != today) throw std::invalid_argument(says + "so set its clock if that is wrong");
   calendar.Trust(context);
   return "the game goes by " + today + " from its next start on\n";
 }
@@ -36,7 +37,7 @@ DROP TABLE clock;
 }  // namespace
 
 std::string DoubtedDate::InWords() const {
-  return "this machine says " + Day(says) + ", but " +
+  return "this machine says " + Day(says) + " (UTC), but " +
          (is_new ? "this version was made on " : "the game was last served on ") + Day(last) +
          ". If the machine is right, confirm it by the command: date " + Day(says);
 }
