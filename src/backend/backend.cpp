@@ -156,10 +156,10 @@ class Backend::Service {
       if (context.Run("SELECT 1 FROM versions WHERE subject = 'clock' AND version > 1")) calendar.Open(context);
       context.now = Now();
       if (!options.may_begin) return;
-      if (const auto doubt = calendar.InDoubt(); doubt && options.shared) throw std::runtime_error(doubt->InWords());
       if (is_new && options.shared && options.report) {
         options.report("there was no game data at " + context.database.Place() + ", so a new game begins there");
       }
+      if (IsRefused()) return;
       for (const auto& [_, subject] : Subjects()) {
         if (subject.start) subject.start(context);
       }
@@ -171,8 +171,12 @@ class Backend::Service {
         }
       });
     });
+    // Only now, as the command by which the operator answers needs the tables.
+    if (IsRefused()) throw std::runtime_error(calendar.InDoubt()->InWords());
     if (HasOwnFile()) EndRescue(options.path);
   }
+
+  bool IsRefused() const { return options.shared && options.may_begin && calendar.InDoubt(); }
 
   bool HasOwnFile() const { return !options.shared && !options.connect && options.path != ":memory:"; }
 

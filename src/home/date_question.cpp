@@ -12,10 +12,8 @@ namespace {
 constexpr TextsOf Say{"날짜확인"};
 
 std::string InWords(backend::Utc time) {
-  constexpr std::array kMonths{"January", "February", "March",     "April",   "May",      "June",
-                               "July",    "August",   "September", "October", "November", "December"};
   const ServerTime date = ServerTime::FromUtc(time);
-  return Say("날짜", date.Year(), date.Month(), date.Day(), kMonths.at(date.Month() - 1));
+  return Say("날짜", date.Year(), Say(std::to_string(date.Month())), date.Day());
 }
 
 struct DateQuestion : PopUp_abstract {

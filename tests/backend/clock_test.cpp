@@ -119,4 +119,30 @@ TEST_P(BackendClock, ADateBeforeTheLastOneMovesTheCalendarAndNothingElse) {
   }
 }
 
+// The operator confirms a wrong date, and then the right one.
+TEST_P(BackendClock, AMistakeThatIsSetRightCostsNothing) {
+  for (const auto wrong : {-3653 * kDay, 0 * kDay}) {
+    options.boot += " again";
+    wrong_by = wrong;
+    EXPECT_NE(RefusedStart(), "");
+    Command({"date", ToText(options.now()).substr(0, 10)});
+    Start();
+    Run();
+    EXPECT_EQ(All(), before);
+  }
+}
+
+// There is no data yet, and the machine's date lies before the day on which the server was made.
+TEST_P(BackendClock, AFirstStartCanBeConfirmedToo) {
+  if (options.connect) {
+    UsePostgres();
+  } else {
+    options.path = folder / "new.db";
+  }
+  options.built = now.load() + 40 * kDay;
+  for (int tries = 0; tries < 2; ++tries) EXPECT_TRUE(RefusedStart().contains("this version was made on"));
+  Command({"date", ToText(now).substr(0, 10)});
+  EXPECT_EQ(RefusedStart(), "");
+}
+
 }  // namespace

@@ -16,8 +16,9 @@ std::string RightDate(Context& context, Words& words) {
   Calendar calendar(context.options);
   calendar.Open(context);
   const std::string today = Day(context.options.now());
-  if (words.Empty()) return "this machine says " + today + ", and the game goes by " + Day(calendar.Now()) + "\n";
-  if (words.Next() != today) throw std::invalid_argument("this machine says " + today + ", so set its clock first");
+  const std::string says = "this machine says " + today + " (UTC), ";
+  if (words.Empty()) return says + "and the game goes by " + Day(calendar.Now()) + "\n";
+  if (words.Next() != today) throw std::invalid_argument(says + "so set its clock if that is wrong");
   calendar.Trust(context);
   return "the game goes by " + today + " from its next start on\n";
 }
@@ -36,7 +37,7 @@ DROP TABLE clock;
 }  // namespace
 
 std::string DoubtedDate::InWords() const {
-  return "this machine says " + Day(says) + ", but " +
+  return "this machine says " + Day(says) + " (UTC), but " +
          (is_new ? "this version was made on " : "the game was last served on ") + Day(last) +
          ". If the machine is right, confirm it by the command: date " + Day(says);
 }
@@ -60,16 +61,18 @@ void Calendar::Open(Context& context) {
   }
   Set(state);
   if (!state.doubt && !is_same_boot) Follow(state.back);
-  if (context.options.may_begin) Keep(context);
+  // A server with a date in doubt doesn't run, so its next start knows no more.
+  if (context.options.may_begin && !(state.doubt && context.options.shared)) Keep(context);
 }
 
 void Calendar::Trust(Context& context) {
   // A clock is mostly wrong by whole days. Where nobody has counted since the last date, some hours have passed
-  // besides.
+  // besides. A calendar that has gone back comes forward again in the same way before any time is taken to have passed:
+  // else who calls a wrong date right, and then the right one, would lose years.
   constexpr auto kPassed = 6h;
   const State state = Get();
   const auto behind = Counted(state) - (date_() + state.back);
-  Follow(state.back + std::max(ceil<days>(behind - kPassed), days(0)));
+  Follow(std::max(state.back + ceil<days>(behind - kPassed), days(0)));
   Keep(context);
 }
 
