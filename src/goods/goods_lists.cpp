@@ -20,25 +20,19 @@ Odds OddsOf(const _Reword_Item& item, double weight) {
           RarityOf(item.reword)};
 }
 
-void TellGains(std::string text, std::span<const std::pair<std::string, std::string>> gains) {
-  for (size_t i = 0; i < gains.size(); ++i) {  // two a line
-    text += i % 2 == 0 ? "\n" : " · ";
-    text += gains[i].first + " " + InColor(gains[i].second, theme::kYellow);
-  }
-  Publiclibrary::NoticePoPUP(text);
-}
-
 void TellReward(std::span<const _Reword_Item> items) {
   std::vector<_Reword_Item> sums;
   for (const _Reword_Item& item : items) {
     const auto sum = std::ranges::find(sums, item.reword, &_Reword_Item::reword);
     sum == sums.end() ? sums.push_back(item) : void(sum->Count += item.Count);
   }
-  std::vector<std::pair<std::string, std::string>> gains;
-  for (const _Reword_Item& sum : sums) {
-    gains.emplace_back(GameManager::EnumToString(sum.reword), Publiclibrary::Change_Unit(sum.Count));
+  std::string text = GameManager::Get_InfoPopUp(InfoType::보상획득);
+  for (size_t i = 0; i < sums.size(); ++i) {  // two a line
+    text += i % 2 == 0 ? "\n" : " · ";
+    text += GameManager::EnumToString(sums[i].reword) + " " +
+            InColor(Publiclibrary::Change_Unit(sums[i].Count), theme::kYellow);
   }
-  TellGains(GameManager::Get_InfoPopUp(InfoType::보상획득), gains);
+  Publiclibrary::NoticePoPUP(text);
 }
 
 std::vector<Reveal::Step> GoodsSteps(Object& place, std::span<const _Reword_Item> items, float size) {

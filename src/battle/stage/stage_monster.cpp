@@ -115,7 +115,7 @@ Routine Normal_Monster::Execute(int streak) {
   LeaveFight();
   const PlayerAnimation* hero = World::Get().Find<PlayerAnimation>();
   if (hero && hero->isFeverTime) PlayEffect(BattleEffect::피버타임처치_effect, CenterPositon());
-  if (streak > 1) UI_Executor::Show(DamageSpawnPoint() + Vec2{0, 0.1f}, streak);  // below the last hits' numbers
+  UI_Executor::Show(DamageSpawnPoint() + Vec2{0, 0.1f}, streak);  // below the numbers of the last hits
   PlayEffect(BattleEffect::Execution_effect, CenterPositon());
   co_await RealSeconds(0.2);
   Death_Reword(true);

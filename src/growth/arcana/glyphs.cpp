@@ -1,6 +1,5 @@
 #include "growth/arcana/glyphs.h"
 
-#include "goods/goods_lists.h"
 #include "goods/paid_action.h"
 #include "shell/deeds.h"
 #include "shell/game_manager.h"
@@ -141,18 +140,8 @@ bool 일괄합성가능() {
 
 bool 일괄합성함수() {
   if (!일괄합성가능()) return Tell("알림_일괄합성불가"), false;
-  const std::vector<Glyph> before = AllGlyphs();
-  for (const Glyph& glyph : before) 일괄합성진행(glyph.정보);
-
-  constexpr size_t kMostTold = 8;  // the best come first
-  std::vector<std::pair<std::string, std::string>> made;
-  for (const Glyph& glyph : before | std::views::reverse) {
-    const int more = Glyph(glyph.정보).copies - glyph.copies;
-    if (more < 1 || made.size() == kMostTold) continue;
-    made.emplace_back(engine::Format("★{0} {1}", glyph.정보.Rate + 1, GameManager::EnumToString(glyph.정보.kind)),
-                      std::to_string(more));
-  }
-  TellGains(TextsOf{LocalTableType::아티펙트}("알림_일괄합성완료"), made);
+  for (const Glyph& glyph : AllGlyphs()) 일괄합성진행(glyph.정보);
+  Tell("알림_일괄합성완료");
   return true;
 }
 

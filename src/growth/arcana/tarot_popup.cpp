@@ -122,10 +122,7 @@ struct Tarotstar_Info : PopUp_abstract {
       row.Setting(Combination::Of(order[index]));
       row.보상받기->OnClick([this, &row, 이름 = order[index]] { Claim(row, 이름); });
     });
-    GoToWaiting();
-  }
-  // The red dot has led here, so what it stands for must be in sight, and the next claim lies where the last one did.
-  void GoToWaiting() {
+    // The red dot has led here, so what it stands for must be in sight.
     const auto waiting = std::ranges::find_if(order, [](조합 이름) { return Combination::Of(이름).MayClaim(); });
     if (waiting != order.end()) list->ScrollToRow(waiting - order.begin());
   }
@@ -138,7 +135,6 @@ struct Tarotstar_Info : PopUp_abstract {
       order.push_back(이름);
     }
     list->Refill();
-    GoToWaiting();
   }
 };
 

@@ -77,15 +77,6 @@ void FollowEntries(Component& popup, const HubTile& mode, std::function<void()> 
   popup.object().Add<EntryFollower>(mode, std::move(show));
 }
 
-void LeaveWhenUsedUp(const HubTile& mode) {
-  const std::vector<PopUp_abstract*> open = World::Get().FindAll<PopUp_abstract>();
-  const auto find = [&](std::string_view name) {
-    return std::ranges::find(open, name, [](const PopUp_abstract* popup) { return popup->object().name; });
-  };
-  const auto entry = find(mode.row.popup);
-  if (!mode.State().dot && entry != open.end() && find(kHubPopup) != open.end()) (*entry)->Close();
-}
-
 void PlacePicture(Ui& ui, const ModeLook& look, Vec2 size, bool grey) {
   constexpr float kBorder = 4, kGround = 40;
   const Place& place = look.place;

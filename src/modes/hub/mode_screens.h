@@ -21,9 +21,6 @@ void ShowRest(engine::Button& enter, const HubTile& mode);
 // entries are new, and some modes rest at certain hours.
 void FollowEntries(engine::Component& popup, const HubTile& mode, std::function<void()> show);
 
-// After a sweep: closes the mode's entry popup over the hub, once the day's own entries are used.
-void LeaveWhenUsedUp(const HubTile& mode);
-
 // The mode's scenery in a frame, behind what is added after it.
 void PlacePicture(engine::Ui& ui, const ModeLook& look, engine::Vec2 size, bool grey = false);
 

@@ -3,7 +3,6 @@
 #include "game_test.h"
 #include "legibility.h"
 #include "player/player_info.h"
-#include "shell/parts/grades.h"
 #include "shell/red_dot.h"
 
 using namespace engine;
@@ -67,7 +66,7 @@ TEST_F(GlyphsTest, BulkSynthesisClimbsAsFarAsLevelsAllow) {
   Own({빛, 0}, 9, 40);
   Own({빛, 9}, 10, 40);
   EXPECT_TRUE(일괄합성함수());
-  EXPECT_EQ(Notice(), "일괄 합성을 완료했습니다.\n★3 물 " + InColor("2", theme::kYellow));  // not what went on
+  EXPECT_EQ(Notice(), "일괄 합성을 완료했습니다.");
   EXPECT_EQ(game.Of<Artifact>().Of(물).Counting, (std::array<int, 10>{5, 0, 2}));
   EXPECT_FALSE(일괄합성함수());
   EXPECT_FALSE(합성하기_함수({빛, 9}));

@@ -89,8 +89,6 @@ TEST_F(GoldCaveTest, ANewPlayerRunsRetriesClaimsAndSweeps) {
   const int before_sweep = player().spinel;
   Tap("소탕");
   Tap("소탕하기");
-  EXPECT_EQ(TopPopup(), "콘텐츠정보창") << "nothing is left there for today";
-  Tap("황금 동굴");
   EXPECT_TRUE(Shows("무료 입장 0 / 3"));
   Tap("입장");
   EXPECT_TRUE(Told(InfoType::재화부족));

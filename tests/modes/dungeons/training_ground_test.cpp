@@ -76,17 +76,18 @@ TEST_F(TrainingTest, EndsWithTheLastKillThatCountsForAHeroWhoNeverFalls) {
   EXPECT_TRUE(Shows("31 (최대 0)"));
 }
 
-TEST_F(TrainingTest, AResultThatNobodyTouchesIsSavedAndSoIsOneThatIsClosed) {
-  for (const int free_left : {4, 3}) {
+TEST_F(TrainingTest, AResultThatHeDoesNotSavePaysAndCostsNothing) {
+  for (const bool waits : {true, false}) {
     StartInMainScene();
     player().swordsmanship_Level = 300;
     GoTo("TrainingCenter");
     WaitForPopup("수련결과", 60);
-    if (free_left == 4) WaitUntil([&] { return game.IsChangingScene(); }, 31);
+    if (waits) WaitUntil([&] { return game.IsChangingScene(); }, 31);
     Quit();
     SignIn();
-    EXPECT_EQ(ground().TC_Enter_Count, free_left);
-    EXPECT_EQ(ground().TC_MaxKill, 10);
+    kTrainingEntries.Renew();
+    EXPECT_EQ(ground().TC_Enter_Count, 5);
+    EXPECT_EQ(ground().TC_MaxKill, 0);
     Kill();
   }
 }

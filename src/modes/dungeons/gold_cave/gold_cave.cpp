@@ -9,7 +9,6 @@
 #include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
-#include "shell/labels.h"
 #include "shell/parts/grades.h"
 #include "shell/public_library.h"
 
@@ -209,8 +208,5 @@ bool SweepGoldCave(int runs, Reword wish) {
   sweep.log = std::exchange(sweep.log_after, {});
   sweep.conditions = {{runs >= 1, InfoType::재화부족}};
   sweep.gain.push_back({Reword::스피넬, BigInteger(runs) * *Cave().SaveSpinel});
-  sweep.tell = [&sweep] {
-    for (const _Reword_Item& item : sweep.gain) UI_Material::Show(item.Count, item.reword);
-  };
   return sweep.Run();
 }

@@ -153,7 +153,6 @@ struct GD_SweepUp : CountingPurchase_Info {
     FlyGoods(Get_Reword_Img->object(), choice->Kind());
     Publiclibrary::NoticePoPUP(SweepText("소탕완료알림"));
     CloseButton();
-    LeaveWhenUsedUp(kGoldCave);
   }
 };
 

@@ -9,7 +9,6 @@
 #include "server/data_manager.h"
 #include "shell/deeds.h"
 #include "shell/game_manager.h"
-#include "shell/labels.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
 
@@ -120,7 +119,6 @@ bool SaveTraining(int kills) {
 
 bool SweepTraining(int runs) {
   TrainingCenter& ground = Ground();
-  const std::vector<_Reword_Item> pay = 소탕공식(runs);
   const EntrySplit spent(runs, ground.TC_Enter_Count);
   return PaidAction{.conditions = {{ground.TC_MaxKill > 0, TextsOf{LocalTableType::수련장입장}("소탕조건")},
                                    {runs >= 1 && runs <= TrainingEntriesLeft(), InfoType::입장불가}},
@@ -136,10 +134,6 @@ bool SweepTraining(int runs) {
                           ground.SaveCoverstone = BankAfter(runs, ground.TC_MaxKill);
                           Tell(Deed::TrainingSwept, runs);
                         },
-                    .gain = pay,
-                    .tell =
-                        [&] {
-                          for (const _Reword_Item& item : pay) UI_Material::Show(item.Count, item.reword);
-                        }}
+                    .gain = 소탕공식(runs)}
       .Run();
 }

@@ -82,7 +82,6 @@ struct TC_Info : PopUp_abstract {
     Publiclibrary::NoticePoPUP(Say("소탕완료"));
     Popup_Off(*소탕팝업);
     데이터정보();
-    LeaveWhenUsedUp(kTrainingGround);
   }
 };
 
@@ -145,7 +144,7 @@ struct TC_Result : ModeResult {
     Save_Coverstone->Set(Publiclibrary::IntToString(Get_CoverStone(kills)));
     Coverstone->Set(Publiclibrary::IntToString(Ground().SaveCoverstone));
     rewards->Arrive(TrainingPay(kills));
-    ClaimBy(*저장하기, [kills] { SaveTraining(kills); });
+    OnChoice(*저장하기, [kills] { SaveTraining(kills); });
   }
 };
 
@@ -163,7 +162,7 @@ const Template kResult = Popup<TC_Result>(
       ui.Text("안내", theme::Aligned(theme::kNote, Align::Center));
       popup.저장하기 = ui.Button("저장하기", theme::kGold, {.height = 76});
       ui.Row({.gap = 16}, [&] {
-        ModeResult::OnChoice(*ui.Button("돌아가기", theme::kBlue, {.height = 64, .grow = 1}), ModeResult::ToMainScene);
+        ModeResult::OnLeaving(*ui.Button("돌아가기", theme::kBlue, {.height = 64, .grow = 1}));
         ModeResult::OnChoice(*ui.Button("다시하기", theme::kBlue, {.height = 64, .grow = 1}), EnterTrainingGround);
       });
       ResultCountdown(ui, popup, "자동이동");
