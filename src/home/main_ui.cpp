@@ -23,7 +23,6 @@
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
 #include "shell/texts_of.h"
-#include "social/mail/news.h"
 #include "social/players/profile.h"
 
 using namespace engine;
@@ -43,7 +42,7 @@ constexpr Greeting kGreetings[]{
     {"오프라인보상", 1, WasAway},
     {"출석", 3, [](const DataManager& data) { return DailyBoard().is_due() && !data.AttendanceClear; }, true},
     {"이벤트출석", 2, [](const DataManager&) { return EventBoard().is_due(); }, true},
-    {"공지사항", 1, [](const DataManager& data) { return !data.NoticeClear && NewsWaits(); }}};
+    {"공지사항", 1, [](const DataManager& data) { return !data.NoticeClear; }}};
 
 // The hot-time button, the server's clock, the fold of the menu icons, and what opens by itself in the main scene.
 struct MainSystemUI : MenuFold {
@@ -112,7 +111,7 @@ struct MainSystemUI : MenuFold {
         co_await Until(has_played);
         co_await RealSeconds(1.8);  // while its reward flies and is told
       }
-      co_await Until([] { return IsNewsKnown() && PopupManager::Count() == 0 && !World::Get().touch.IsDown(); });
+      co_await Until([] { return PopupManager::Count() == 0 && !World::Get().touch.IsDown(); });
       if (Open(greeting)) co_await RealSeconds(0.1);  // until it has started, and counts as open
     }
     DataManager::instance->NoticeClear = true;

@@ -77,7 +77,7 @@ TEST_F(MainUiTest, OpensWhatIsDueInOrder) {
   Wait(2);
   EXPECT_TRUE(Popups().empty()) << "his first quest comes first";
   data.OfflineTime = 10;
-  for (const auto& [quests, popup] : {std::pair{2, "이벤트출석"}, {3, "출석"}, {3, "오프라인보상"}}) {
+  for (const auto& [quests, popup] : {std::pair{1, "공지사항"}, {2, "이벤트출석"}, {3, "출석"}, {3, "오프라인보상"}}) {
     Wait(2.5);
     EXPECT_TRUE(Popups().empty() || game.Of<Quest>().Main_Index == quests) << "one after each quest";
     game.Of<Quest>().Main_Index = quests;

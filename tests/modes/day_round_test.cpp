@@ -162,9 +162,9 @@ TEST_F(DayRoundTest, TakesFewTaps) {
   Begin("requests, all claims and 3 new ones");
   T("용병의뢰");
   while (Shows("보상받기")) T("보상받기");
-  T("수락");
-  for (int i = 0; i < 3; ++i) T("의뢰 보내기");
-  if (TopPopup() == "용병의뢰상세") T("×");
+  for (int i = 0; i < 3; ++i) {
+    for (const char* label : {"수락", "자동 선택", "의뢰 보내기"}) T(label);
+  }
   T("×");
 
   game.Of<Event>().Event_Coin_Count = 5'000;

@@ -6,7 +6,6 @@
 #include "progress/quest.h"
 #include "shell/local_data.h"
 #include "shell/red_dot.h"
-#include "social/mail/news.h"
 #include "stand/scripted_game.h"
 
 namespace {
@@ -39,16 +38,10 @@ TEST_F(MailTest, TheWelcomeIsInThePlayersLanguageAndAnOperatorsNoticeAsWritten) 
     EXPECT_TRUE(ShowsPart(title) && ShowsPart(text) && Shows("점검 안내")) << title;
     PopupManager::AllClose_PopUp();
   }
-  Restart();
-  EXPECT_FALSE(NewsWaits()) << "he has seen it";
-  data.service().Command({"notice", "add", "다음 점검"});
-  Restart();
-  EXPECT_TRUE(NewsWaits());
   Refuse("noticeList", 1);
   Open("공지사항");
   Frames(3);
   EXPECT_EQ(TopPopup(), "") << "an empty board would say that there are no notices";
-  EXPECT_TRUE(NewsWaits());
 }
 
 TEST_F(MailTest, TheWelcomeCouponOfTheNoticePaysOnceOverRestarts) {

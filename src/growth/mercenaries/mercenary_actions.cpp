@@ -144,15 +144,13 @@ bool 용병능력치_포인트반환() {
 
 bool 용병포인트To초월포인트_교환(int 수량) {
   return 수량 > 0 && Rearrange({.price = {{Reword::용병포인트, BigInteger(수량) * kPointsATranscendencePoint}},
-                                .change = [=] { AddTranscendencePoints(수량); }},
-                               InfoType::교환성공);
+                                .change = [=] { AddTranscendencePoints(수량); }});
 }
 
 bool 초월포인트To용병포인트_교환(int 수량) {
   return 수량 > 0 && Rearrange({.conditions = {{State().Soldier_Evolution_Point >= 수량, InfoType::재화부족}},
                                 .change = [=] { AddTranscendencePoints(-수량); },
-                                .gain = {{Reword::용병포인트, BigInteger(수량) * kPointsATranscendencePoint}}},
-                               InfoType::교환성공);
+                                .gain = {{Reword::용병포인트, BigInteger(수량) * kPointsATranscendencePoint}}});
 }
 
 bool MayChooseForSwap(SoldierType soldier, SoldierType other) {

@@ -98,18 +98,19 @@ bool 용병의뢰조건확인(const SoldierRequestRow& request, const SoldierPar
 }
 
 std::optional<SoldierParty> 자동선택함수(const SoldierRequestRow& request) {
-  std::vector<SoldierType> free;
-  std::ranges::copy_if(kAllSoldiers, std::back_inserter(free), IsFreeForRequests);
-  // As few as can do it go, so that the others stay free: with nobody twice at the front, all who go alone are tried
-  // first, then all pairs.
-  free.insert(free.begin(), 2, SoldierType::없음);
-  for (size_t i = 0; i < free.size(); ++i) {
-    for (size_t j = i + 1; j < free.size(); ++j) {
-      for (size_t k = j + 1; k < free.size(); ++k) {
-        SoldierParty party{free[i], free[j], free[k]};
-        if (!용병의뢰조건확인(request, party)) continue;
-        std::ranges::rotate(party, party.begin() + std::ranges::count(party, SoldierType::없음));
-        return party;
+  constexpr size_t kAll = kAllSoldiers.size();
+  for (size_t i = 0; i + 2 < kAll; ++i) {
+    for (size_t j = i + 1; j + 1 < kAll; ++j) {
+      for (size_t k = j + 1; k < kAll; ++k) {
+        SoldierParty free{};
+        for (auto place = free.begin(); const size_t one : {i, j, k}) {
+          if (IsFreeForRequests(kAllSoldiers[one])) *place++ = kAllSoldiers[one];
+        }
+        const auto& [first, second, third] = free;
+        const std::array parties{SoldierParty{first}, SoldierParty{first, second}, SoldierParty{second, third}, free};
+        for (const SoldierParty& party : parties) {
+          if (용병의뢰조건확인(request, party)) return party;
+        }
       }
     }
   }

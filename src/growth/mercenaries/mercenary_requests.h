@@ -17,7 +17,7 @@ int TicketsOf(const SoldierRequestRow& request);  // for processing spinel
 bool 용병의뢰중인상태체크(SoldierType soldier);
 bool IsFreeForRequests(SoldierType soldier);  // owned, and not on one
 bool 용병의뢰조건확인(const SoldierRequestRow& request, const SoldierParty& party);
-// The fewest free mercenaries who meet the demand, and of those the earliest in the list.
+// The first free mercenaries in the list who meet the demand: of each three one alone, then two, then all.
 std::optional<SoldierParty> 자동선택함수(const SoldierRequestRow& request);
 
 // Each checks, tells why not, saves, and says whether it was done.

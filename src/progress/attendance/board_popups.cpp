@@ -51,12 +51,6 @@ struct Attendance_Info : PopUp_abstract {
 void Leaves(Ui& ui, Attendance_Info& popup, const Board& board, int columns, std::string_view label, Color color) {
   popup.board = &board;
   popup.Items = DayCells(ui, {.rewards = board.rewards, .columns = columns, .label = label, .color = color});
-  if (!board.every_day.empty()) {
-    ui.Panel(theme::kWell, {.height = 84, .flow = Flow::Row, .gap = 16, .along = Align::Center}, [&] {
-      ui.Text("매일함께", theme::kSmall);
-      for (const _Reword_Item& goods : board.every_day) GoodsFrame(ui, goods, 68);
-    });
-  }
   popup.Confirm = ui.Button("출석하기", theme::kGold, {.height = 76});
   popup.claim_label = ui.Find("출석하기");
   popup.claimed_label = ui.Find("출석완료");

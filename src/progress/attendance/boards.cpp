@@ -19,7 +19,7 @@ const _Reword_Item kDailyRewards[] = {
     {스피넬, 200'000}, {커버스톤, 220'000},    {유물잔해, 10'000}, {스피넬, 200'000},
     {수련장이용권, 2}, {어빌리티석, 5000},     {스피넬, 200'000},  {암시장이용권, 3},
 };
-const _Reword_Item kEveryDay[] = {{바친제물, 60}, {마일리지, 4000}};
+const _Reword_Item kEveryDay[] = {{바친제물, 60}, {마일리지, 4000}};  // besides, unseen
 
 const _Reword_Item kEventRewards[] = {
     {스피넬, 250'000},   {커버스톤, 250'000}, {영혼석, 312'500},  {황금열쇠, 5},          {수련장이용권, 6},
@@ -84,8 +84,8 @@ bool ClaimEvent() {
       .Run();
 }
 
-const Board kDaily{kDailyRewards, kEveryDay, DailyDays, DailyIsDue, ClaimDaily};
-const Board kEvent{kEventRewards, {}, EventDays, EventIsDue, ClaimEvent};
+const Board kDaily{kDailyRewards, DailyDays, DailyIsDue, ClaimDaily};
+const Board kEvent{kEventRewards, EventDays, EventIsDue, ClaimEvent};
 
 const DotRule kDots[]{{"출석", DailyIsDue, FollowClaims},
                       {"이벤트출석", EventIsDue, FollowClaims},

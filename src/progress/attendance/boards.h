@@ -4,8 +4,7 @@
 // An attendance board: each day of the server it pays the next of its rewards, however long the player was away.
 struct Board {
   std::span<const _Reword_Item> rewards;
-  std::span<const _Reword_Item> every_day;  // come with each of them
-  int (*claimed_days)();                    // of the running round
+  int (*claimed_days)();  // of the running round
   bool (*is_due)();
   bool (*claim)();
 };

@@ -2,8 +2,6 @@
 #include "engine/base/device.h"
 #include "goods/popup_head.h"
 #include "server/data_manager.h"
-#include "server/service.h"
-#include "shell/hooks.h"
 #include "shell/links.h"
 #include "shell/parts/empty_note.h"
 #include "shell/parts/grades.h"
@@ -11,44 +9,10 @@
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
-#include "social/mail/news.h"
 
 using namespace engine;
 
 namespace {
-
-// --- What he has seen: the date of the newest notice, as the service writes it, in a file of the device ---
-
-std::filesystem::path SeenFile() { return FileFor(DataManager::instance->현재서버, "news.txt"); }
-
-bool known = true;
-std::string seen, newest;
-
-std::string NewestOf(const backend::Answer& answer) {
-  std::string date;
-  for (const Json& row : answer.Rows()) date = std::max(date, row.value("postingDate", ""));
-  return date;
-}
-
-const AfterLoad kAskForNews([] {
-  seen = newest = "";
-  std::ifstream(SeenFile()) >> seen;
-  known = !DataManager::instance->IsConnected();
-  if (known) return;
-  DataManager::instance->session().Send(backend::NoticeList(), [](const backend::Answer& answer) {
-    newest = NewestOf(answer);
-    known = true;
-  });
-});
-
-void MarkSeen(const std::string& date) {
-  newest = date;
-  if (date <= seen) return;
-  seen = date;
-  std::ofstream(SeenFile()) << seen;
-}
-
-// --- The board ---
 
 constexpr int kRecentDays = 7;
 constexpr const char* kItemTexts = "공지사항아이템";
@@ -65,7 +29,7 @@ void Notice_Popup_Item(Ui& ui, const Json& data) {
     text->Set(Translated(data.value(key, "")));
   };
   const ServerTime posted = ServerTime::Parse(data.value("postingDate", "")).value_or(ServerTime());
-  const bool recent = data.value("postingDate", "") > seen && DataManager::Now() < posted.Date().AddDays(kRecentDays);
+  const bool recent = DataManager::Now() < posted.Date().AddDays(kRecentDays);
   ui.Panel(recent ? TintedCard(theme::kOrange) : theme::kCard, {.flow = Flow::Column, .gap = 12, .padding = 18}, [&] {
     ui.Row({.gap = 10}, [&] {
       ui.Image("📌");
@@ -98,7 +62,6 @@ struct Notice_Popup : PopUp_abstract {
       Ui ui(self->Root->Content(), kItemTexts);
       for (const Json& row : answer.Rows()) Notice_Popup_Item(ui, row);
       self->empty->Show(answer.Rows().empty());
-      MarkSeen(NewestOf(answer));
     });
   }
   void Hidden() override { DataManager::instance->NoticeClear = true; }
@@ -114,6 +77,3 @@ const Template kNotices = Popup<Notice_Popup>("공지사항", [](Ui& ui, Notice_
 });
 
 }  // namespace
-
-bool IsNewsKnown() { return known; }
-bool NewsWaits() { return DataManager::instance->IsConnected() && newest > seen; }

@@ -61,16 +61,13 @@ struct MysteriousPanel : PopUp_abstract {
       if (Shop().Mysterious_Is_Buy) return Publiclibrary::NoticePoPUP(Say("알림_이미구매"));
       Ask("리롤", "리롤확인", EggRedrawPrice(), &MysteriousPanel::리롤구매);
     });
-    Setting();
+    RenewEggShop();
+    renewal->Until(DataManager::Get_Init_12AM_ServerTime());
+    ShowNests(Shop().Mysterious_Is_Buy);
+    ShowShop();
     Start(Rock());
   }
 
-  void Setting() {
-    RenewEggShop();
-    renewal->Until(DataManager::Get_Init_12AM_ServerTime(), [this] { After(0, [this] { Setting(); }); });
-    ShowNests(Shop().Mysterious_Is_Buy);
-    ShowShop();
-  }
   void ShowNests(bool cracked) {
     for (int i = 0; Nest & nest : Items) {
       const Reword kind = Shop().Mysterious_Item.at(static_cast<size_t>(i));

@@ -105,7 +105,8 @@ TEST_F(MercenariesTest, ARequestOutlivesTheGameAndPaysAfterItsHours) {
   Tap("수락");
   Tap("리디");
   EXPECT_TRUE(Told(InfoType::선택불가));
-  Tap("의뢰 보내기");  // those who are just enough are chosen already
+  Tap("자동 선택");
+  Tap("의뢰 보내기");
   EXPECT_EQ(TopPopup(), "용병의뢰");
   Tap("취소");
   Tap("확인");
@@ -162,12 +163,13 @@ TEST_F(MercenariesTest, OneNoticeTellsOfAllWhoAreBackAndAFullBoardDrawsNothing) 
   }
 }
 
-TEST_F(MercenariesTest, TheAutomaticChoiceSendsNobodyNeedlessly) {
+TEST_F(MercenariesTest, TheAutomaticChoiceGoesThroughTheList) {
   SignIn();
-  for (const SoldierType soldier : {톰, 아샤, 렉터, 레오}) state().Soldier_Lv[IndexOf(soldier)] = 1;
+  for (const SoldierType soldier : {톰, 렉터, 레오}) state().Soldier_Lv[IndexOf(soldier)] = 1;
   EXPECT_EQ(자동선택함수({.strength = 2, .mentality = 1}), (SoldierParty{톰}));
-  EXPECT_EQ(자동선택함수({.intellect = 3}), (SoldierParty{렉터}));
   EXPECT_EQ(자동선택함수({.strength = 4}), (SoldierParty{톰, 레오}));
+  state().Soldier_Lv[IndexOf(아샤)] = 1;
+  EXPECT_EQ(자동선택함수({.intellect = 3}), (SoldierParty{아샤, 렉터}));
   EXPECT_EQ(자동선택함수({.strength = 5}), (SoldierParty{톰, 아샤, 레오}));
   EXPECT_FALSE(자동선택함수({.mentality = 3}));
 }
@@ -199,8 +201,10 @@ TEST_F(MercenariesTest, SpinelBecomesARingThatIsWornAndTheRestIsConvertedAndSold
   Tap("톰");
   Tap("반지R");
   Tap("장착");
-  EXPECT_EQ(WornIn(톰, PieceSlot::반지R), &PieceOf(톰, PieceSlot::반지R, PieceGrade::B))
-      << "his best is chosen already";
+  EXPECT_EQ(Notice(), EquipmentText("알림_장비선택"));
+  Tap("반지L B");
+  Tap("장착");
+  EXPECT_EQ(WornIn(톰, PieceSlot::반지R), &PieceOf(톰, PieceSlot::반지R, PieceGrade::B));
   Tap("목걸이 C");
   Tap("장착");
   EXPECT_EQ(Notice(), EquipmentText("알림_다른칸장비"));

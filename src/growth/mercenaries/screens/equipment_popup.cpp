@@ -1,6 +1,5 @@
 #include "goods/confirm_box.h"
 #include "goods/paid_action.h"
-#include "growth/mercenaries/mercenary_state.h"
 #include "growth/mercenaries/screens/piece_cell.h"
 
 using namespace engine;
@@ -104,15 +103,6 @@ struct SlotPopup : MercenaryScreen<> {
   Part<Button> wear;
   std::array<PieceCell*, kPiecesEach> inventoryItems{};
 
-  // It begins with the best that he could put on, or else with what he wears.
-  void Started() override {
-    chosen = WornIn(soldier, slot);
-    for (const EquipmentPiece& piece : PiecesOf(soldier)) {
-      const bool better = !chosen || piece.RatingType > chosen->RatingType;
-      if (better && 선택장비장착(piece, slot).WouldRun()) chosen = &piece;
-    }
-    MercenaryScreen::Started();
-  }
   void Refresh() override {
     portrait->Show(soldier);
     slot_cell->Show(SlotFace(soldier, slot));
@@ -197,18 +187,13 @@ const Template kSlot = MercenaryPopup<SlotPopup>("용병장비선택", kTable, [
 
 // A mercenary between his four slots, and what he wears there.
 struct SoldierEquipment_Management : MercenaryScreen<Component> {
-  SoldierType selectedSoldierType{};  // `없음` while nobody is owned
+  SoldierType selectedSoldierType{};  // `없음` until one is chosen
   Part<Soldier_Profile> figure;
   std::array<PieceCell*, kAllSlots.size()> slotItems{};
   Part<Text> abilities;
   std::vector<SoldierCard*> cards;
 
-  // It opens on him who comes along, or else on the first who is owned.
-  void Shown() override {
-    const auto along = SoldierType(*Game().Of<MercenaryState>().Soldier_Current_Index);
-    const auto owned = std::ranges::find_if(kAllSoldiers, Get_용병강화레벨);
-    Choose(along != SoldierType::없음 || owned == kAllSoldiers.end() ? along : *owned);
-  }
+  void Shown() override { Choose(SoldierType::없음); }
   void Choose(SoldierType soldier) {
     selectedSoldierType = soldier;
     Refresh();
@@ -224,7 +209,10 @@ struct SoldierEquipment_Management : MercenaryScreen<Component> {
     figure->Show(soldier);
     for (size_t i = 0; const PieceSlot slot : kAllSlots) slotItems[i++]->Show(SlotFace(soldier, slot));
     ShowOwned(cards, soldier);
-    if (soldier == SoldierType::없음) return abilities->Set(EquipmentText("용병없음"));
+    if (soldier == SoldierType::없음) {
+      const bool owns_any = std::ranges::any_of(kAllSoldiers, Get_용병강화레벨);
+      return abilities->Set(EquipmentText(owns_any ? "알림_용병선택" : "용병없음"));
+    }
     std::string lines;
     for (const PieceSlot slot : kAllSlots) {
       if (const EquipmentPiece* worn = WornIn(soldier, slot))

@@ -33,9 +33,7 @@ struct SoliderPromotion_Info : MercenaryScreen<> {
                        NowAndNext(damage(promotion.step - 1), damage(promotion.step)));
   }
   void Promote() {
-    const std::string gain = GainOf(승급조건가져오기());
     if (!승급하기().Run()) return;
-    Publiclibrary::NoticePoPUP(gain);
     Burst(용병이미지->object());
     Confetti(용병이미지->object());
   }

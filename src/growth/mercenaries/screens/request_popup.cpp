@@ -91,7 +91,7 @@ void ShowForRequests(SoldierCard& card, bool chosen = false) {
                                                             : ""});
 }
 
-// One offer, and the choice of who goes: at first those who are just enough. Then the next that can be met.
+// One offer, and the choice of who goes.
 struct RequestDetail : MercenaryScreen<> {
   int index = 0;
   SoldierParty party{};
@@ -102,11 +102,8 @@ struct RequestDetail : MercenaryScreen<> {
   Part<Text> 조건달성_표시;
   Part<Button> 자동선택, 의뢰하기;
 
-  void ShowOffer(int offer) {
-    index = offer;
+  void Started() override {
     const SoldierRequestRow& row = RowAt(index);
-    party = 자동선택함수(row).value_or(SoldierParty{});
-    paper->DestroyChildren();
     Ui ui(*paper, "용병의뢰");
     PaperHead(ui, row);
     ui.Text({}, kInk)->Set(Publiclibrary::Global_To_Direct_Context(row.context_ko, row.context_en));
@@ -114,11 +111,6 @@ struct RequestDetail : MercenaryScreen<> {
       ui.Column({.grow = 1, .across = Across::Start}, [&] { icons = Create_의뢰조건(ui, row, 50); });
       Rewards(ui, row);
     });
-  }
-
-  void Started() override {
-    constexpr double kPace = 0.5;  // so that each can be seen
-    ShowOffer(index);
     for (size_t i = 0; i < slots.size(); ++i) slots[i]->용병선택->OnClick([this, i] { Put(i, SoldierType::없음); });
     for (SoldierCard* card : cards) card->용병선택->OnClick([this, card] { 선택용병체크(card->Soldier()); });
     자동선택->OnClick([this] {
@@ -128,15 +120,8 @@ struct RequestDetail : MercenaryScreen<> {
       Refresh();
     });
     의뢰하기->OnClick([this] {
-      if (!의뢰하기함수(index, party)) return;
-      const std::vector<int>& offers = State().의뢰목록리스트;
-      const auto next = std::ranges::find_if(offers, [](int offer) { return 자동선택함수(RowAt(offer)).has_value(); });
-      if (next == offers.end()) return Close();
-      ShowOffer(*next);
-      Refresh();
-      Tween::Swell(*paper).RealTime().Play();
+      if (의뢰하기함수(index, party)) Close();
     });
-    의뢰하기->ClickWhileHeld(kPace);
     MercenaryScreen::Started();
   }
 
