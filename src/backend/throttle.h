@@ -10,7 +10,7 @@ class Throttle {
   Throttle(double at_once, double a_second) : at_once_(at_once), a_second_(a_second) {}
   // Whether `who` had something left; then he is charged, also into debt.
   bool Take(const std::string& who, double amount);
-  double Owed(const std::string& who);                 // the seconds until he owes nothing
+  double Owed(const std::string& who);  // the seconds until he owes nothing
 
  private:
   const double at_once_, a_second_;
