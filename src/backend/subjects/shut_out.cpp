@@ -35,7 +35,7 @@ std::string Block(Context& context, Words& words) {
   ShutOutOfChat(context, player, true);
   HideScores(context, player, true);
   return name + " is signed out for good, and nobody reads his lines, his scores or his guild's words\n" +
-         FollowShutOut(context, player) + kMayComeAgain;
+         kMayComeAgain + FollowShutOut(context, player);
 }
 
 // Returns what the operator should know.
