@@ -13,7 +13,7 @@
 //   TEST_F(ForgeTest, KeepsWhatWasBought) {
 //     StartInMainScene(PlayerKind::Late);
 //     Tap("장비");
-//     RefuseLogs();
+//     CutOff();
 //     Tap("강화");
 //     EXPECT_TRUE(Told(InfoType::네트워크오류));
 //     KillAndRestart();

@@ -47,7 +47,8 @@ const Json& Answer::Rows() const {
 Request Transaction(std::vector<Request> requests) {
   Json parts = Json::array();
   for (Request& request : requests) {
-    parts.push_back({{"operation", request.operation}, {"body", std::move(request.body)}});
+    Json& part = parts.emplace_back(Json{{"operation", request.operation}, {"body", std::move(request.body)}});
+    if (!request.id.empty()) part["id"] = std::move(request.id);
   }
   return {"transaction", {{"requests", std::move(parts)}}};
 }

@@ -8,6 +8,7 @@
 #include "goods/held_back.h"
 #include "goods/running_action.h"
 #include "server/data_manager.h"
+#include "server/outbox.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 
@@ -39,14 +40,22 @@ bool IsStored(const _Reword_Item& item) {
 }
 
 bool ServiceAnswers(const PaidAction& action) {
-  if (!action.log.title.empty()) return Publiclibrary::Insert_Log(action.log.title, action.log.content).Success();
-  // Also before its own requests: who isn't told what became of those can't play on.
+  const bool asks = !action.requests.empty();
+  if (!asks && !action.needs_service && action.log.title.empty()) return true;
+  if (!ServiceListens()) return false;
+  // Who isn't told what became of his own requests can't play on, so the service is asked first whether it is there.
   const DataManager& data = *DataManager::instance;
-  const bool asks = (action.ask_status || !action.requests.empty()) && data.IsConnected();
-  return !asks || data.session().Call(backend::ServerStatus()).Success();
+  return !asks || !data.IsConnected() || data.session().Call(backend::ServerStatus()).Success();
+}
+
+void WriteLogs(const PaidAction& action) {
+  for (const PaidAction::Log& log : {action.log, action.log_after}) {
+    if (!log.title.empty()) Publiclibrary::Queue_Log(log.title, log.content);
+  }
 }
 
 void ChangeAndSave(const PaidAction& action, const std::vector<_Reword_Item>& spent) {
+  WriteLogs(action);
   GameManager::Get_Reword(spent);
   if (action.change) action.change();
   GameManager::Get_Reword(action.gain);
@@ -61,6 +70,7 @@ backend::Answer ChangeWithRequests(const PaidAction& action, const std::vector<_
     }
   };
   const backend::Answer answer = DataManager::instance->SaveWith(action.requests, [&] {
+    WriteLogs(action);
     credit_stored(spent);
     if (action.change) action.change();
     credit_stored(action.gain);
@@ -100,7 +110,7 @@ bool PaidAction::Run() const {
   if (obstacle && !(only_dear && log_tries)) return Show(*obstacle), false;
   if (!obstacle && PurchaseHeldBack && PurchaseHeldBack(Price())) return false;
   if (!ServiceAnswers(*this)) return Show(InfoType::네트워크오류), false;
-  if (obstacle) return Show(*obstacle), false;
+  if (obstacle) return WriteLogs(*this), Show(*obstacle), false;
   std::vector<_Reword_Item> spent = Sums({price});
   for (_Reword_Item& item : spent) item.Count = -item.Count;
 
@@ -113,7 +123,6 @@ bool PaidAction::Run() const {
     return false;
   }
   end.reset();
-  if (!log_after.title.empty()) Publiclibrary::Queue_Log(log_after.title, log_after.content);
   if (tell) tell();
   return true;
 }

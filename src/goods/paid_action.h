@@ -44,9 +44,9 @@ struct [[nodiscard]] PaidAction {
   bool price_first = false;                // where goods and a condition are missing, the player is told of the goods
   std::vector<_Reword_Item> at_most = {};  // what `change` may pay besides, attempt by attempt (MostOf in attempts.h)
   Notice too_dear = InfoType::재화부족;
-  Log log = {};                            // when it can't be written, the player is told and nothing changes
-  bool log_tries = false;                  // it tells of a try without the goods too
-  bool ask_status = false;                 // in place of a log: the same when the service doesn't tell its status
+  Log log = {};                // saved with the change, which needs a service that listens
+  bool log_tries = false;      // it tells of a try without the goods too
+  bool needs_service = false;  // without a log too: while it is silent, the player is told and nothing changes
   std::function<void()> change = nullptr;  // saves that it asks for go with the action's own
   std::vector<_Reword_Item> gain = {};
   bool save_soon = false;  // in place of at once: for what is done again and again, as by a held button
@@ -54,7 +54,7 @@ struct [[nodiscard]] PaidAction {
   // keep; what they don't keep, and all that is shown, belongs into `tell`.
   std::vector<backend::Request> requests = {};
   std::function<void(const backend::Answer&)> refused = nullptr;  // in place of the notice of a network error
-  Log log_after = {};                                             // of what was done; nothing waits for it
+  Log log_after = {};                                             // of what is done also while the service is silent
   std::function<void()> tell = nullptr;
 
   // All that a run can cost now, one sum a kind.

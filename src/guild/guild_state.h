@@ -45,6 +45,6 @@ struct GuildState {
   engine::Signal<> Guild_Loaded;
   std::string news_told;  // the last of which the service hasn't heard that he was told
   bool asks_for_news = false, applies = false;
-  std::set<std::string> applied_to;                 // guilds, by their ids
-  int guild_loads_asked = 0, guild_load_taken = 0;  // so that a late answer doesn't undo a newer one
+  engine::Property<std::set<std::string>> applied_to;  // guilds, by their ids
+  int guild_loads_asked = 0, guild_load_taken = 0;     // so that a late answer doesn't undo a newer one
 };

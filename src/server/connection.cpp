@@ -4,7 +4,9 @@
 #include "engine/objects/app.h"
 #include "server/data_manager.h"
 #include "server/loading_text.h"
+#include "server/outbox.h"
 #include "server/service.h"
+#include "shell/game_manager.h"
 #include "shell/notices/connection_signs.h"
 #include "shell/public_library.h"
 
@@ -61,7 +63,18 @@ void DataManager::WatchConnection() {
   if (!is_silent) GoesOn();  // who was silent for a minute has lost his place in the chat
 }
 
+static bool IsSilent() {
+  const DataManager& data = *DataManager::instance;
+  return data.IsConnected() && !data.OwnService() && data.session().Silence() > kTellAfter;
+}
+
+bool ServiceListens() {
+  const bool saves_fail = Game().Of<Outbox>().saves_fail;
+  if (saves_fail) DataManager::instance->Server_Save(SaveTime::Soon);
+  return !saves_fail && !IsSilent();
+}
+
 std::string DataManager::Trouble() const {
-  if (session_ && !OwnService() && session_->Silence() > kTellAfter) return LoadingText("알림_서버필요");
+  if (IsSilent()) return LoadingText("알림_서버필요");
   return disk_is_full_ ? LoadingText(OwnService() ? "알림_기기가득참" : "알림_서버가득참") : std::string();
 }

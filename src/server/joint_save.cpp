@@ -4,7 +4,9 @@
 #include "backend/session.h"
 #include "server/like_a_load.h"
 #include "server/loading_text.h"
+#include "server/outbox.h"
 #include "server/tables/table.h"
+#include "shell/game_manager.h"
 
 using backend::Answer;
 
@@ -15,15 +17,21 @@ Answer DataManager::SaveWith(std::vector<backend::Request> requests, const std::
   // All tables, since a change reaches further than its caller knows: a level gained, a mission counted.
   std::map<TableName, Json> before;
   for (const auto& [id, in_date] : in_dates_) before[id] = Table::Of(id).Write();
+  Outbox& logs = Game().Of<Outbox>();
+  const auto take_back = [&, earlier = logs.Size()] {
+    TakeBack(before);
+    logs.Shrink(earlier);
+  };
   try {
     change();
   } catch (...) {
-    TakeBack(before);
+    take_back();
     throw;
   }
 
   Rows sent = Changed();
   std::ranges::move(UpdatesOf(sent), std::back_inserter(requests));
+  const int64_t logged = logs.AddTo(requests);
   backend::Request save = backend::Transaction(std::move(requests));
   save.id = backend::RandomText();
   Answer answer = session_->Call(save);
@@ -33,9 +41,10 @@ Answer DataManager::SaveWith(std::vector<backend::Request> requests, const std::
   if (answer.Success()) {
     for (const TableName table : sent | std::views::keys) copy_.Taken(table, Now());
     Stored(++saves_, std::move(sent));
+    logs.Stored(logged);
     return answer;
   }
-  TakeBack(before);
+  take_back();
   if (is_late && backend::Line::RefusedForNow(answer)) {
     // Any further save might undo half of it, so the game ends, and its next start reads what is true.
     Is_Complete = false;

@@ -63,13 +63,13 @@ Request InsertMail(const PostItemClass& mail) {
 }
 
 void FetchPlayerMail() {
-  Mailbox& box = DataManager::instance->mailbox;
-  const Answer answer = Service().Call(ReadOwnRows(kPost, kAll));
-  EachReadable(answer.Rows(), [&](const Json& row) {
-    PostItemClass mail = ReadMail(row, row, MailKind::Player);
-    if (DataManager::Now() < mail.EndDate) box.postItems_User[mail.Indate] = std::move(mail);
+  Service().Send(ReadOwnRows(kPost, kAll), [&box = DataManager::instance->mailbox](const Answer& answer) {
+    EachReadable(answer.Rows(), [&](const Json& row) {
+      PostItemClass mail = ReadMail(row, row, MailKind::Player);
+      if (DataManager::Now() < mail.EndDate) box.postItems_User[mail.Indate] = std::move(mail);
+    });
+    box.PostCheck();
   });
-  box.PostCheck();
 }
 
 void Mailbox::Server_GetPostLoad() {

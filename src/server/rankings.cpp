@@ -1,7 +1,9 @@
 #include "server/rankings.h"
 
 #include "backend/session.h"
+#include "server/absence.h"
 #include "server/data_manager.h"
+#include "server/outbox.h"
 #include "server/tables/table.h"
 #include "shell/hooks.h"
 
@@ -38,10 +40,6 @@ struct Kept {
   STORED_MEMBERS(Kept, ranking, table, columns, score, season_end)
 
   bool Counts() const { return DataManager::Now() < season_end; }
-  bool Post() const {
-    const DataManager& data = *DataManager::instance;
-    return data.session().Call(backend::PostScore(ranking, table, data.Indate(table), ParseText(columns))).Success();
-  }
 };
 struct KeptScores {
   std::vector<Kept> list;  // one a ranking
@@ -49,9 +47,32 @@ struct KeptScores {
 const TableOf<KeptScores> kTable("Scores", [](TableOf<KeptScores>& table) { table.Column("Kept", &KeptScores::list); });
 
 std::vector<Kept>& Scores() { return Game().Of<KeptScores>().list; }
+
+struct KnownScores {
+  struct Score {
+    int64_t score;
+    ServerTime until;
+  };
+  std::map<std::string, Score> by_ranking;
+};
+const RecordOf<KnownScores> kKnown;
+
+void Post(const Kept& score) {
+  const DataManager& data = *DataManager::instance;
+  data.session().Send(
+      backend::PostScore(score.ranking, score.table, data.Indate(score.table), ParseText(score.columns)),
+      [score](const backend::Answer& answer) {
+        if (!answer.Success()) return;
+        LearnOwnScore(score.ranking, score.score);
+        std::erase_if(Scores(),
+                      [&](const Kept& kept) { return kept.ranking == score.ranking && kept.columns == score.columns; });
+        DataManager::instance->Server_Save(SaveTime::Soon);
+      });
+}
+
 const OnClock kServiceAnswers([] {
-  for (const Kept& score : std::vector(Scores())) {  // a copy, as an answer may have the list saved
-    if (score.Counts() && score.Post()) ForgetKeptScore(score.ranking);
+  for (const Kept& score : Scores()) {
+    if (score.Counts()) Post(score);
   }
 });
 
@@ -63,10 +84,9 @@ bool PostScore(const std::string& ranking, const std::string& table, const Json&
   ForgetKeptScore(ranking);
   Scores().push_back({ranking, table, columns.dump(), columns.at(described.score), EndOfSeason(described.season)});
   DataManager::instance->Server_Save();
+  if (!ServiceListens()) return false;
   DataManager::instance->SendSaves();  // first, so that not even a kill loses it
-  if (!Scores().back().Post()) return false;
-  ForgetKeptScore(ranking);
-  DataManager::instance->Server_Save(SaveTime::Soon);
+  Post(Scores().back());
   return true;
 }
 
@@ -88,6 +108,17 @@ std::optional<RankPlace> PlaceIn(const backend::Answer& answer) {
 }
 
 std::optional<int64_t> OwnScore(const std::string& ranking) {
+  if (const std::optional<int64_t> kept = KeptScore(ranking)) return kept;
+  const auto& known = Game().Of<KnownScores>().by_ranking;
+  if (const auto own = known.find(ranking); own != known.end() && Game().Of<Absence>().Now() < own->second.until) {
+    return own->second.score;
+  }
   const std::optional<RankPlace> own = PlaceIn(DataManager::instance->session().Call(backend::OwnRank(ranking)));
-  return own ? std::optional(KeptScore(ranking).value_or(own->score)) : std::nullopt;
+  if (!own) return std::nullopt;
+  LearnOwnScore(ranking, own->score);
+  return own->score;
+}
+
+void LearnOwnScore(const std::string& ranking, int64_t score) {
+  Game().Of<KnownScores>().by_ranking[ranking] = {score, Game().Of<Absence>().Now().Date().AddDays(1)};
 }

@@ -13,8 +13,8 @@ engine::ServerTime EndOfSeason(backend::Season season);  // of the running one
 
 // --- The player's own scores ---
 
-// Posts a score, with these columns of his row, and waits for the answer. One that isn't taken is kept with his
-// progress and posted once the service answers, unless its season has ended. Tells whether it was taken.
+// Posts a score, with these columns of his row. Until the service has taken it, it is kept with his progress and posted
+// again, unless its season has ended. Returns false where that has to wait, as the service is silent.
 bool PostScore(const std::string& ranking, const std::string& table, const Json& columns);
 // One that is still to be posted is out of date once a transaction posts another.
 void ForgetKeptScore(const std::string& ranking);
@@ -26,5 +26,7 @@ struct RankPlace {
 };
 // By the answer to `backend::OwnRank` or a page: zeros for who has no rank, and none where the service didn't tell.
 std::optional<RankPlace> PlaceIn(const backend::Answer& answer);
-// Asks for it; one that is kept counts already.
+// The score that was last posted or seen, as by who opens a ranking. Only without one since midnight, when seasons end,
+// it waits for the service; none where that doesn't tell.
 std::optional<int64_t> OwnScore(const std::string& ranking);
+void LearnOwnScore(const std::string& ranking, int64_t score);

@@ -5,6 +5,7 @@
 #include "engine/objects/world.h"
 #include "server/data_manager.h"
 #include "server/loading_text.h"
+#include "server/outbox.h"
 #include "server/service.h"
 #include "server/tables/table.h"
 #include "shell/error_popup.h"
@@ -62,18 +63,21 @@ std::vector<backend::Request> DataManager::UpdatesOf(const Rows& rows) const {
 void DataManager::SendSaves() {
   if (!Is_Complete || !session_ || (World::Exists() && World::Get().clock().Seconds() < save_due_)) return;
   Rows rows = Changed();
+  std::vector<backend::Request> save = UpdatesOf(rows);
+  const int64_t logged = Game().Of<Outbox>().AddTo(save);
   save_due_ = kNoHurry;
-  if (rows.empty()) {
+  if (save.empty()) {
     if (has_unsaved_) KeepUnsaved();  // it has taken all
     return SaveNext();
   }
-  std::vector<backend::Request> updates = UpdatesOf(rows);
   for (const TableName id : rows | std::views::keys) stored_.erase(id);
-  const auto take = [this, rows = std::move(rows), nth = ++saves_,
+  const auto take = [this, rows = std::move(rows), logged, nth = ++saves_,
                      catches_up = has_unsaved_](const Answer& answer) mutable {
     save_sent_.reset();
     // What may succeed later goes with the next save. A server's is kept on this device until then.
     const bool goes_later = backend::Line::RefusedForNow(answer);
+    Outbox& logs = Game().Of<Outbox>();
+    logs.saves_fail = goes_later;
     for (const TableName table : rows | std::views::keys) {
       if (answer.Success()) {
         copy_.Taken(table, Now());
@@ -81,10 +85,14 @@ void DataManager::SendSaves() {
         refused_.push_back(table);
       }
     }
-    if (!goes_later) Stored(nth, std::move(rows));
+    if (!goes_later) {
+      Stored(nth, std::move(rows));
+      logs.Stored(logged);
+    }
     if (quitting_ && !answer.Success() && (OwnService() || !goes_later)) last_save_refused_ = true;
     Error_Check(answer);
     SaveNext();
+    if (answer.Success() && logs.IsFull()) SaveWithin(0);
     if (OwnService()) return;
     if (!answer.Success()) return KeepUnsaved();
     if (catches_up) {
@@ -95,7 +103,7 @@ void DataManager::SendSaves() {
     }
     if (World::Exists() && World::Get().clock().Seconds() - copied_at_ > kCopyEvery) KeepCopy();
   };
-  session_->Send(backend::Transaction(std::move(updates)), take);
+  session_->Send(backend::Transaction(std::move(save)), take);
   if (World::Exists()) save_sent_ = World::Get().clock().Seconds();
   if (has_unsaved_) KeepUnsaved();  // else the next start would undo this one
 }
@@ -110,7 +118,9 @@ void DataManager::WatchUnsaved() {
 
 void DataManager::KeepUnsaved() {
   std::vector<backend::Request> saves = session_->Unanswered();
-  if (const Rows rows = Changed(); !rows.empty()) saves.push_back(backend::Transaction(UpdatesOf(rows)));
+  std::vector<backend::Request> next = UpdatesOf(Changed());
+  Game().Of<Outbox>().AddTo(next);
+  if (!next.empty()) saves.push_back(backend::Transaction(std::move(next)));
   has_unsaved_ = !saves.empty();
   KeepUnsentSaves(현재서버, saves);
   if (World::Exists()) kept_at_ = World::Get().clock().Seconds();
@@ -268,8 +278,10 @@ void DataManager::SaveAndQuit() {
 bool DataManager::SaveAtOnce() {
   if (!Is_Complete || !session_) return true;
   SaveAtTheEnd();
-  if (!OwnService()) return !last_save_refused_;
+  if (!OwnService()) return KeepUnsaved(), !last_save_refused_;
   // All tables, since no answer is heard any more that would tell which of them an earlier save has lost.
   stored_.clear();
-  return session_->Call(backend::Transaction(UpdatesOf(Changed()))).Success();
+  std::vector<backend::Request> save = UpdatesOf(Changed());
+  Game().Of<Outbox>().AddTo(save);
+  return session_->Call(backend::Transaction(std::move(save))).Success();
 }

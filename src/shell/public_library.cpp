@@ -1,8 +1,8 @@
 #include "shell/public_library.h"
 
-#include "backend/session.h"
 #include "engine/base/numbers.h"
 #include "server/data_manager.h"
+#include "server/outbox.h"
 #include "shell/game_manager.h"
 
 namespace {
@@ -74,17 +74,13 @@ void Publiclibrary::NoticePoPUP_Global_To_Direct(std::string_view korean, std::s
   NoticePoPUP(Global_To_Direct_Context(korean, other));
 }
 
-// None in a game that runs without one, a test's or the workbench's, which keeps its log nowhere.
-static backend::Session* Service() {
-  const DataManager* data = DataManager::instance;
-  return data && data->IsConnected() ? &data->session() : nullptr;
-}
-
 backend::Answer Publiclibrary::Insert_Log(const std::string& title, const Json& content) {
-  backend::Session* service = Service();
-  return service ? service->Call(backend::Log(title, content)) : backend::Answer();
+  if (!ServiceListens()) return {503, "Silent", "the service doesn't answer"};
+  Queue_Log(title, content);
+  return {};
 }
 
+// None in a game that runs without a service, a test's or the workbench's, which keeps its log nowhere.
 void Publiclibrary::Queue_Log(const std::string& title, const Json& content) {
-  if (backend::Session* service = Service()) service->Send(backend::Log(title, content));
+  if (DataManager::instance && DataManager::instance->IsConnected()) Game().Of<Outbox>().Add(title, content);
 }

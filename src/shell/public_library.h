@@ -39,9 +39,10 @@ class Publiclibrary {
     return std::string(engine::Texts::Get().Either(korean, other));
   }
 
-  // Writes into the game's log and waits for the answer. What it tells of happens only after a success.
+  // Writes into the game's log: it is stored in one transaction with what has changed by the end of the frame. While
+  // the service is silent, it fails, and then nothing of what it tells may happen.
   static backend::Answer Insert_Log(const std::string& title, const Json& content);
-  // The same for what happens anyway: it waits for nothing.
+  // The same for what happens anyway.
   static void Queue_Log(const std::string& title, const Json& content);
 
   // --- Goods (src/goods/goods.cpp) ---

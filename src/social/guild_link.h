@@ -8,3 +8,4 @@ inline engine::Signal<> OwnGuildChanged;
 
 // Applies to the guild that a profile shows, and tells the player how it went.
 void Guild_Join(const std::string& guild_name);
+bool IsOwnGuild(const std::string& guild_name);

@@ -256,8 +256,8 @@ TEST_P(BackendGuild, ThePackageIsWhatOneHasPaidFor) {
   EXPECT_EQ(buy("Max", "spinel_1", {close, support}), 403);
   EXPECT_EQ(buy("Max", guild::kSupportPackage, {support, support}), 429);
   EXPECT_EQ(buy("Max", guild::kSupportPackage, {close, support}), 200);
-  EXPECT_EQ(buy("Ann", guild::kSupportPackage, {close, support}), 200) << "two bought it at once";
-  EXPECT_EQ(Goods()["totalGoods1Amount"], 2 * guild::kExpOfSupport);
+  EXPECT_EQ(buy("Ann", guild::kSupportPackage, {close, support}), 409) << "one a guild, also at the same moment";
+  EXPECT_EQ(Goods()["totalGoods1Amount"], guild::kExpOfSupport);
 }
 
 TEST_P(BackendGuild, AGuildGetsWhatIsPaidForOrCanBeEarned) {

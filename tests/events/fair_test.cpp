@@ -89,7 +89,7 @@ TEST_F(FairTest, SpinelIsBoughtUpToItsCap) {
   AmountPicker& picker = *PopupManager::Top()->GetBelow<AmountPicker>();
   EXPECT_EQ(picker.Most(), 5);
   picker.Set(5);
-  RefuseLogs();
+  CutOff();
   Tap("교환하기");
   EXPECT_EQ(Gained(), Purse{});
   RefuseNothing();
@@ -276,7 +276,7 @@ TEST_F(FairTest, YesterdaysGiftsLeaveTheTableThoughTheNewDrawFails) {
   Wait(1);
   ASSERT_TRUE(ShowsPart("등급") && Shows("420"));
   data.local_Time = DataManager::Get_Init_12AM_ServerTime().AddSeconds(1);
-  RefuseLogs();
+  CutOff();
   Tap("뽑기");
   EXPECT_FALSE(ShowsPart("등급"));
   EXPECT_TRUE(Shows("400"));

@@ -1,6 +1,6 @@
 #include "goods/paid_action.h"
 
-#include "backend/session.h"
+#include "backend/backend.h"
 #include "game_test.h"
 #include "goods/attempts.h"
 #include "growth/mercenaries/mercenary_state.h"
@@ -121,17 +121,49 @@ class ServedPaidActions : public PaidActions {
   const backend::Request post = backend::Insert("Post", {{"item", "spinel"}});
 };
 
-TEST_F(ServedPaidActions, AskTheStatusFirstAndLogAfterwards) {
-  PaidAction action = Buy();
-  action.ask_status = true;
-  action.log_after = {"샀다"};
-  data.session().faults = {{.operation = "serverStatus", .status = 500, .times = 1},
-                           {.operation = "log", .status = 500, .times = 1}};
-  EXPECT_FALSE(action.Run());
+TEST_F(ServedPaidActions, AreStoredWithTheirLogsAndOnce) {
+  const auto buy = [] {
+    return PaidAction{.price = {{Reword::스피넬, 4}}, .log = {"샀다"}, .log_after = {"샀다"}}.Run();
+  };
+  const auto stored = [this] {
+    return std::pair<int, int>(Stored("PlayerInfo").at(0).at("spinel"), data.service().Logs("샀다").size());
+  };
+  EXPECT_TRUE(buy());
+  data.Is_Complete = false;  // it is killed before the end of the frame
+  Kill();
+  SignIn();
+  EXPECT_EQ(stored(), (std::pair{10, 0}));
+
+  // The answer to the first save never comes, so the next one brings its log again.
+  data.session().faults = {{.operation = "transaction", .late = backend::Fault::kNever, .times = 1}};
+  for (int i = 0; i < 2; ++i) {
+    EXPECT_TRUE(buy());
+    Frames(1);
+  }
+  Wait(100);
+  Kill();
+  SignIn();
+  EXPECT_EQ(stored(), (std::pair{2, 4}));
+}
+
+TEST_F(ServedPaidActions, WaitForNoAnswerButNeedAServiceThatListens) {
+  PaidAction logged = Buy(), asking = Buy(), earned = Buy();
+  logged.log = {"샀다"};
+  asking.needs_service = true;
+  earned.log_after = {"벌었다"};
+  CutOff();
+  for (const PaidAction& action : {logged, asking}) {
+    EXPECT_FALSE(action.Run());
+    EXPECT_TRUE(Told(InfoType::네트워크오류));
+  }
   EXPECT_EQ(Now(), (State{10, 5, 0, 0}));
-  EXPECT_TRUE(action.Run());  // the log's failure is too late to matter
-  EXPECT_EQ(Now(), (State{6, 0, 2, 1}));
-  EXPECT_TRUE(data.session().Call(backend::Log("next")).Success()) << "no log had met the fault";
+  EXPECT_TRUE(earned.Run());
+  player.Ether = 5;
+  RefuseNothing();
+  data.session().faults = {{.operation = "", .times = 1}};  // counts what is asked
+  EXPECT_TRUE(logged.Run());
+  EXPECT_EQ(data.session().faults.front().times, 1);
+  EXPECT_EQ(Now(), (State{2, 0, 4, 2}));
 }
 
 TEST_F(ServedPaidActions, SendNoHalfOfTheirChange) {

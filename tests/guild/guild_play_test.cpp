@@ -132,6 +132,9 @@ TEST_F(GuildPlay, ASecondPlayerAppliesRisesAndLeaves) {
   Frames(3);
   EXPECT_TRUE(Shows("Owls (Lv.1)"));
   Tap("가입");
+  EXPECT_TRUE(Shows("신청함"));
+  game.Of<GuildState>().applied_to = std::set<std::string>();  // as the news of a refusal tells
+  EXPECT_FALSE(Shows("신청함"));
   Guild_Join("Owls");
   EXPECT_EQ(Notice(), GuildText("알림_가입신청중복"));
 
@@ -287,6 +290,13 @@ TEST_F(GuildPlay, AProfileLetsOnlyThoseApplyWhoHaveTheLevel) {
     game.Of<PlayerInfo>().swordsmanship_Level.Quiet(level);
     Guild_Join("Bats");
     EXPECT_EQ(OwnGuild() != nullptr, level == 800);
+  }
+  OtherPlayer("Bob").Call(backend::CreateGuild("Crows", "a", "b", true));
+  for (const auto& [name, is_another] : {std::pair{"Ann", false}, {"Bob", true}}) {
+    OpenProfile({name, OtherPlayer(name).InDate()});
+    Frames(5);
+    EXPECT_EQ(Shows("가입 신청"), is_another) << name;
+    PopupManager::AllClose_PopUp();
   }
 }
 

@@ -51,9 +51,10 @@ TEST_F(AttendanceTest, TheBoardsOpenOnceADay) {
   StartGame();
   EXPECT_TRUE(HasDot("옵션"));
   ClaimBoard("이벤트출석");
-  Refuse("log", 1);
+  CutOff();
   Tap("출석하기");
   EXPECT_EQ(Record().Attendance_Day, 1);
+  RefuseNothing();
   ClaimBoard("출석");
   EXPECT_EQ(Held(Reword::찢어진비급서), 18'000);
 }

@@ -34,9 +34,10 @@ TEST_F(MissionTest, ClaimAllPaysCompletedTargetsAndKeepsTheRest) {
   Tap("미션");
   EXPECT_EQ(RowOf("몬스터 처치").count->Get(), "25 / 10");
   EXPECT_EQ(RowOf("몬스터 처치").amount->Get(), "x 200");
-  Refuse("log", 1);
+  CutOff();
   Tap("모두 받기");
   EXPECT_EQ(Held(Reword::스피넬), before);
+  RefuseNothing();
   Tap("모두 받기");
   Tap("모두 받기");
   EXPECT_EQ(RowOf("몬스터 처치").count->Get(), "5 / 10");

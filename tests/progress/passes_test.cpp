@@ -29,9 +29,10 @@ TEST_F(PassTest, ALevelPassPaysItsPaidLaneOnceBought) {
   const BigInteger before = Held(Reword::스피넬);
   game.Of<PlayerInfo>().swordsmanship_Level = 450;
   EXPECT_TRUE(HasDot("패스") && HasDot("패스명_1"));
-  Refuse("log", 1);
+  CutOff();
   Tap("2500");
   EXPECT_TRUE(Told(InfoType::네트워크오류));
+  RefuseNothing();
   Tap("2500");
   EXPECT_EQ(Logged("패스"), Json({{"레벨패스1", "O"},
                                   {"무료아이템0", "스피넬"},

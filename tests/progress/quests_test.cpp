@@ -359,9 +359,10 @@ TEST_F(QuestTest, ARepeatedQuestOutlastsARestart) {
   Ask(0, 0, 3);
   Tap("퀘스트");
   game.Of<PlayerStat>().damage_Level = 3;
-  Refuse(backend::ServerStatus().operation, 1);
+  CutOff();
   Tap("퀘스트");
   EXPECT_TRUE(Told(InfoType::네트워크오류));
+  RefuseNothing();
   EXPECT_EQ(Number(), std::pair(0, 0));
 
   // The panel is hidden and shown with each run; a tap still claims once.

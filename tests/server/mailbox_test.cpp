@@ -16,6 +16,7 @@ class MailboxTest : public ServerTest {
   void Deliver(const PostItemClass& mail) {
     ASSERT_TRUE(data.session().Call(InsertMail(mail)).Success());
     FetchPlayerMail();
+    data.session().Poll();
   }
 };
 

@@ -242,7 +242,7 @@ TEST_F(OnAServerTest, ThePracticeStoreSellsOnceItIsOpenedAndALostAnswerDeliversO
   EXPECT_TRUE(WaitingMail().empty());
 }
 
-TEST_F(OnAServerTest, WhoPaysForAGuildsSupportGetsItThoughAnotherWasFaster) {
+TEST_F(OnAServerTest, WhoIsTooLateForHisGuildsSupportPaysNothing) {
   using backend::guild::kSupportPackage;
   Serve(false);
   SignIn();
@@ -262,9 +262,13 @@ TEST_F(OnAServerTest, WhoPaysForAGuildsSupportGetsItThoughAnotherWasFaster) {
             {backend::UseReceipt(receipt, kSupportPackage), backend::ModifyGuild({{"Buy_Support", true}})})}) {
     EXPECT_EQ(other.Call(request).message, "");
   }
+  const auto money = [&] { return data.session().Call(backend::PurchaseStores()).body["purse"]["money"].get<int>(); };
+  const int before = money();
   Tap("구매");
-  EXPECT_EQ(TopPopup(), "구입성공팝업");
-  EXPECT_EQ(data.session().Call(backend::GuildGoods()).body["goods"]["totalGoods1Amount"], 3'000'000);
+  EXPECT_EQ(Notice(), GameManager::Get_InfoPopUp(InfoType::구매실패));
+  EXPECT_EQ(money(), before);
+  EXPECT_EQ(Json::parse(std::ifstream(FileFor(data.현재서버, "receipts.json"))), Json::array());
+  EXPECT_EQ(data.session().Call(backend::GuildGoods()).body["goods"]["totalGoods1Amount"], 0);
 }
 
 TEST_F(OnAServerTest, WhatIsUnsavedGoesOutWhenTheServerIsBack) {

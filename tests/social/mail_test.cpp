@@ -125,11 +125,9 @@ TEST_F(MailTest, MailThatIsNotReceivedWholeStays) {
   SignIn();
   const BigInteger before = Spinel();
   Send({{"spinel", 7}, {"wisdomcave", 1}});
-  for (const char* operation : {"log", "transaction"}) {
-    Refuse(operation, 1);
-    EXPECT_FALSE(ReceiveEvent(WaitingMail().at(0))) << operation;
-    EXPECT_EQ(Spinel(), before);
-  }
+  Refuse("transaction", 1);
+  EXPECT_FALSE(ReceiveEvent(WaitingMail().at(0)));
+  EXPECT_EQ(Spinel(), before);
   EXPECT_FALSE(ReceiveEvent(WaitingMail().at(1)));
   EXPECT_EQ(Notice(), GameManager::Get_InfoPopUp(InfoType::보상획득불가능));
   EXPECT_EQ(WaitingMail().size(), 2);
@@ -138,6 +136,14 @@ TEST_F(MailTest, MailThatIsNotReceivedWholeStays) {
   EXPECT_TRUE(ReceiveEvent(gift));
   EXPECT_FALSE(ReceiveEvent(gift));
   EXPECT_EQ(Spinel(), before + 7);
+}
+
+TEST_F(MailTest, AnOpenedMailboxShowsWhatHasJustCome) {
+  SignIn();
+  data.service().SendMailToAll("방금 온 선물", {{"spinel", 1}});
+  Open("우편함");
+  Frames(5);
+  EXPECT_TRUE(Shows("방금 온 선물"));
 }
 
 TEST_F(MailTest, ADoubleTapReceivesOneLetter) {

@@ -48,9 +48,9 @@ TEST_F(DailyEntriesTest, ABoxIsGivenOnceADay) {
   EXPECT_EQ(PopupManager::Count(), 1);
 }
 
-TEST_F(DailyEntriesTest, NothingIsGivenWhenTheLogFails) {
+TEST_F(DailyEntriesTest, NothingIsGivenWhileTheServiceIsAway) {
   const int before = game.Of<PlayerInfo>().spinel;
-  data.session().faults.push_back({.operation = "log", .status = 500});
+  CutOff();
   Tap(*shop, "스피넬 상자");
   Frames(1);
   Tap(*PopupManager::Top(), "받기");

@@ -160,11 +160,10 @@ TEST_F(PurchasesTest, AFreePackageIsWholeOrNothing) {
   game.Of<PlayerInfo>().swordsmanship_Level.Quiet(9999);
   EXPECT_FALSE(ClaimFreePackage(package));
   game.Of<PlayerInfo>().swordsmanship_Level.Quiet(10000);
-  for (const char* operation : {"log", "transaction"}) {
-    Refuse(operation, 1);
-    EXPECT_FALSE(ClaimFreePackage(package));
-  }
+  Refuse("transaction", 1);
+  EXPECT_FALSE(ClaimFreePackage(package));
   EXPECT_TRUE(ClaimFreePackage(package));
+  Frames(1);
   EXPECT_EQ(Mailed(스피넬), 1'500'000);
 }
 
@@ -238,12 +237,11 @@ TEST_F(PurchasesTest, AGuildIsSupportedOnce) {
   EXPECT_EQ(Notice(), GameManager::Get_InfoPopUp(InfoType::이미구입));
 }
 
-TEST_F(PurchasesTest, BoughtStaminaDoesNotWaitForItsLog) {
+TEST_F(PurchasesTest, BoughtStaminaIsThereAtOnce) {
   Begin(PlayerKind::Late);
   FillPurse();
   Open("정령의숲입장");
   const int before = game.Of<Artifact>().Stamina;
-  RefuseLogs();
   Taps({"충전", "weekly_stamina_recharge_1", "구매", "확인"});
   EXPECT_EQ(game.Of<Artifact>().Stamina, before + 2 * Artifact::Maximum_Stamina);
 }

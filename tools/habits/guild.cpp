@@ -40,7 +40,7 @@ struct Guild : Habit {
     if (AnyOnlineRewardWaits()) Get_All_Rewards();
     Play(kGuildRaid, Rade_Enter);
     Play(kGuildWar, [] {
-      EnterGuildWar(static_cast<길드점령지역>(DataManager::Now().DayOfYear() % kWarRegions), RecommendedWarStep());
+      EnterGuildWar(static_cast<길드점령지역>(DataManager::Now().DayOfYear() % kWarRegions), WarStepWithinReach());
     });
     Play(kGuildBattle, [this] { ChallengeTheComputer(); });
   }

@@ -83,8 +83,9 @@ class Stand {
 
   // Requests of an operation ("transaction"; empty: all) fail from now on, or the next few of them.
   void Refuse(const std::string& operation = {}, int times = std::numeric_limits<int>::max(), int status = 500);
-  void RefuseLogs() { Refuse("log"); }
   void RefuseNothing();
+  // The service takes no saves any more, and the game has noticed it.
+  void CutOff();
   // The line of another player of the same service, until the game ends. One who is new there gets this nickname and a
   // copy of the rows of him who plays.
   backend::Session& OtherPlayer(const std::string& nickname);
@@ -98,6 +99,7 @@ class Stand {
   engine::World world{clock};
 
  private:
+  void AskToSave();
   void StartAnew();
   void ComeBack(bool to_main_scene, double hours_away);
   bool Reach(engine::TouchTarget& widget);

@@ -173,8 +173,11 @@ Json Modify(Context& context, const Input& input) {
   const Membership own = InOffice(context, kMember);
   const Query held = context.Run("SELECT extra, words_by FROM guilds WHERE in_date = $1", own.guild);
   const Json& keys = KeysOf(context, input, own.office);
-  if (keys.contains(kSupported)) RequireSupport(context);
   Json extra = ReadJson(held.Text(0)).value();
+  if (keys.contains(kSupported)) {
+    RequireSupport(context);
+    if (extra.contains(kSupported)) Refuse(409, "Supported", "another member has bought the support package");
+  }
   const bool has_words = keys.contains("Introduction") || keys.contains("Notification");
   if (has_words && IsShutOut(context, held.Text(1))) extra.update(NoWords());
   extra.update(keys);

@@ -30,6 +30,10 @@ Json Together(Context& context, const Input& input) {
     if (operation.first && !responses.empty()) {
       Refuse(400, "BadParameter", part.Text("operation") + " can only be the first part of a transaction");
     }
+    if (part.Has("id") && !KeepAnswer(context, part.Text("id"), Json::object())) {
+      responses.push_back(Json::object());
+      continue;
+    }
     const int64_t before = context.database.traffic, changed = context.database.changes;
     responses.push_back(operation.run(context, Input(part.Object("body"))));
     if (context.database.traffic - traffic > kMostTraffic) Refuse(413, "TooLarge", "the transaction is too large");

@@ -43,6 +43,7 @@ void WatchTheDisplay() {
   if (!set) return;
   reinterpret_cast<Handler (*)(Handler)>(set)([](void*) -> int {
     LogError("the display is gone");
+    running = nullptr;
     if (last_words) Guard(last_words);
     std::_Exit(1);
   });
@@ -218,7 +219,10 @@ void App::HoldStill() {
   if (!running || std::chrono::steady_clock::now() < drawn + std::chrono::milliseconds(100)) return;
   SDL_PumpEvents();
   for (const SDL_EventType dropped : {SDL_MOUSEBUTTONDOWN, SDL_KEYDOWN, SDL_TEXTINPUT}) SDL_FlushEvent(dropped);
+  // Should the display go meanwhile: what waits for its answer is half done, and nothing else gets one before it.
+  const std::function<void()> words = std::exchange(last_words, nullptr);
   running->Draw();
+  last_words = words;
   drawn = std::chrono::steady_clock::now();
 }
 

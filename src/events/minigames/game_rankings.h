@@ -3,7 +3,7 @@
 #include "goods/paid_action.h"
 #include "server/rankings.h"
 
-// A minigame's ranking. The service ends its seasons and mails its prizes; every call here waits for the answer.
+// A minigame's ranking. The service ends its seasons and mails its prizes.
 struct GameRanking {
   const char* id;
   const char* table;   // in which the player's score is kept,
@@ -25,8 +25,8 @@ struct GameRanking {
 
   // 0 for who has no rank; none where the service didn't tell, which must never count as 0.
   std::optional<int64_t> OwnScore() const;  // with one that waits to be posted
-  std::optional<int64_t> TopScore() const;
-  bool Post(int64_t score) const;  // see PostScore
+  std::optional<int64_t> TopScore() const;  // waits for the answer
+  bool Post(int64_t score) const;           // see PostScore
   engine::ServerTime SeasonEnd() const { return EndOfSeason(season); }
 
   // Brings `best` up to date, since a season may have ended during the game, and posts a score that beats it.

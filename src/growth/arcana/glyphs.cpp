@@ -111,7 +111,7 @@ bool 강화하기_함수(아티펙트정보 정보) {
   const int levels = glyph.Reinforcements();
   return PaidAction{
       .conditions = {{glyph.level < Max_Reinforce, InfoType::최대강화}, {levels > 0, InfoType::재화부족}},
-      .ask_status = true,
+      .needs_service = true,
       .change =
           [&] {
             Record().Set_문양개수(정보, -levels * 강화당필요개수);
@@ -128,7 +128,7 @@ bool 합성하기_함수(아티펙트정보 정보) {
   return PaidAction{
       .conditions = {{glyph.level >= Max_Reinforce && 정보.Rate < kTopRate, InfoType::조건부족},
                      {glyph.Syntheses() > 0, InfoType::재화부족}},
-      .ask_status = true,
+      .needs_service = true,
       .change = [&] { 일괄합성진행(glyph); },
       .tell = [] { Tell("알림_합성성공"); },
   }

@@ -212,7 +212,7 @@ std::optional<ArmorPiece::Outcome> ArmorPiece::Reinforce() const {
   PaidAction{
       .conditions = MayReinforce(*this),
       .price = ReinforcePrice(),
-      .ask_status = true,
+      .needs_service = true,
       .change = [&] { outcome = attempt(); },
       .save_soon = true,
       .tell =

@@ -44,7 +44,7 @@ bool ChangeJobTo(int job) {
   const std::optional<_Reword_Item> reward = possible ? Reword_Info(job) : std::nullopt;
   return PaidAction{
       .conditions = {{possible, InfoType::조건부족}},
-      .ask_status = true,
+      .needs_service = true,
       .change =
           [&] {
             Game().Of<PlayerInfo>().Current_Job = static_cast<ChangeJob>(job);

@@ -95,7 +95,7 @@ PaidAction UpgradeArt(Awakening_Sword art, int times) {
   return {
       .conditions = {{arts.IsOpen(art), InfoType::조건부족}, {times > 0 && times <= left, InfoType::최대강화}},
       .price = {{kPaper, BigInteger(times) * Awakening_SwordInfo::Get_Price(art.Level)}},
-      .ask_status = true,
+      .needs_service = true,
       .change = [&arts, art, times] { arts.Set_비급강화(art, times); },
       .save_soon = times == 1,
       .tell =

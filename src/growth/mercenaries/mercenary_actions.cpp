@@ -85,7 +85,7 @@ PaidAction 초월강화(SoldierType soldier) {
       .conditions = {{CanTranscend(soldier) && IsAtTop(soldier) && !Soldier_Evolution_Condition(), InfoType::선택불가},
                      {step < kTopTranscendence, InfoType::최대강화}},
       .price = {{Reword::용병의징표, Get_용병초월비용(step)}},
-      .ask_status = true,
+      .needs_service = true,
       .change =
           [soldier] {
             const bool success = Chance("mercenaries").Happens(TranscendenceChance(soldier));

@@ -121,7 +121,7 @@ SmelterySite::Outcome SmelterySite::Smelt(size_t index) const {
   PaidAction action{
       .conditions = {{State().Buy_List[index], InfoType::미개방}, {HasRoom(item), TextsOf{name}("알림_제련불가")}},
       .price = {{Reword::스피넬, slots[index].spinel}},
-      .ask_status = true,
+      .needs_service = true,
       .change =
           [&] {
             item.Current_progress = pity ? std::string(kMarks, 'O') : item.Current_progress + (success ? 'O' : 'X');

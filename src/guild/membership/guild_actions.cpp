@@ -18,6 +18,13 @@ void Tell(std::string_view key) { Publiclibrary::NoticePoPUP(GuildText(key)); }
 void TellSet() { Publiclibrary::NoticePoPUP_Global(InfoType::설정완료); }
 void TellNetwork() { Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류); }
 
+void NoteApplication(const std::string& guild) {
+  auto& applied_to = Game().Of<GuildState>().applied_to;
+  std::set<std::string> guilds = applied_to;
+  guilds.insert(guild);
+  applied_to = guilds;
+}
+
 bool Modify(Json keys, std::vector<PaidAction::Condition> conditions = {}) {
   return ChangeGuild(
       {.conditions = std::move(conditions), .requests = {backend::ModifyGuild(std::move(keys))}, .tell = TellSet});
@@ -70,7 +77,7 @@ static bool Apply(const std::string& guild) {
                       .requests = {backend::ApplyToGuild(guild)},
                       .refused =
                           [guild](const Answer& answer) {
-                            if (answer.status == 409) Game().Of<GuildState>().applied_to.insert(guild);
+                            if (answer.status == 409) NoteApplication(guild);
                             // Another guild has taken him meanwhile: that is shown, and told as news.
                             if (answer.status == 412 && LoadGuildNow() == GuildLoad::Member) return;
                             Tell(answer.status == 409         ? "알림_가입신청중복"
@@ -81,7 +88,7 @@ static bool Apply(const std::string& guild) {
                       .tell =
                           [guild] {
                             Game().Of<GuildState>().applies = true;
-                            Game().Of<GuildState>().applied_to.insert(guild);
+                            NoteApplication(guild);
                           }});
 }
 
@@ -105,6 +112,8 @@ void Guild_Join(const std::string& guild_name) {
   }
   if (const auto found = Search_Guild(guild_name)) Join_Func(found->inDate);
 }
+
+bool IsOwnGuild(const std::string& guild_name) { return OwnGuild() && OwnGuild()->guildName == guild_name; }
 
 bool Secession_Func() {
   return PaidAction{

@@ -18,8 +18,13 @@ struct GuildList_Item : Component {
   Part<Image> crest;
   Part<Text> name, master, members, introduction, immediateRegistration_Text;
   Part<Button> Join_Btn;
+  std::string id;
 
-  void Init(const GuildItem& guild) const {
+  void Created() override {
+    WhileShown(Game().Of<GuildState>().applied_to, [this](const auto&) { ShowApplied(); });
+  }
+  void Init(const GuildItem& guild) {
+    id = guild.inDate;
     crest->Set(CrestOf(guild.guildName));
     name->Set(Format("{0} (Lv.{1})", guild.guildName, guild.Level));
     master->Set(guild.masterNickname);
@@ -27,14 +32,11 @@ struct GuildList_Item : Component {
     introduction->Set(guild.Introduction);
     immediateRegistration_Text->Set(GuildText(guild.immediateRegistrationl ? "즉시가입" : "가입신청"));
     immediateRegistration_Text->SetColor(guild.immediateRegistrationl ? Color::Hex(0xffeb04) : theme::kWhite);
-    ShowApplied(guild.inDate);
-    Join_Btn->OnClick([this, id = guild.inDate] {
-      Join_Func(id);
-      ShowApplied(id);
-    });
+    ShowApplied();
+    Join_Btn->OnClick([id = id] { Join_Func(id); });
   }
-  void ShowApplied(const std::string& guild) const {
-    const bool applied = Game().Of<GuildState>().applied_to.contains(guild);
+  void ShowApplied() const {
+    const bool applied = Game().Of<GuildState>().applied_to->contains(id);
     Join_Btn->SetLook(applied ? theme::kGrey : theme::kGold);
     Join_Btn->SetText(GuildText(applied ? "신청함" : "가입"));
   }

@@ -8,6 +8,7 @@
 #include "modes/hub/allowance.h"
 #include "modes/hub/mode_entry.h"
 #include "player/player_info.h"
+#include "server/absence.h"
 #include "server/data_manager.h"
 #include "server/rankings.h"
 #include "shell/deeds.h"
@@ -39,12 +40,8 @@ const RankingEntry kRanking([] {
 
 Json Columns(int points) { return {{"Rank_Point", points}, {"ExtraInfo", Arena().Get_MyAwakening_Info()}}; }
 
-// Points posted after their week's end would count in the new one. The game's clock may lag, so the service is asked.
-bool IsTooLate(ServerTime week_ends) {
-  if (IsMondayMorning()) return true;
-  const std::optional<ServerTime> now = DataManager::instance->AskServerTime();
-  return now.value_or(DataManager::Now()) >= week_ends;
-}
+// Points posted after their week's end would count in the new one.
+bool IsTooLate(ServerTime week_ends) { return IsMondayMorning() || Game().Of<Absence>().Now() >= week_ends; }
 
 std::string ArenaLock() {
   return Game().Of<PlayerInfo>().Awakening_Condtion() ? "" : TextsOf{LocalTableType::결투장입장}("잠금");

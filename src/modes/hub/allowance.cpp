@@ -1,7 +1,7 @@
 #include "modes/hub/allowance.h"
 
-#include "backend/session.h"
 #include "server/data_manager.h"
+#include "server/outbox.h"
 #include "shell/public_library.h"
 
 static std::vector<const Allowance*>& Registry() {
@@ -21,37 +21,28 @@ Allowance::List Allowance::Due(List allowances) {
   return allowances;
 }
 
-bool Allowance::WriteLogs(const List& due) {
+void Allowance::Refill(const List& due) {
+  if (due.empty()) return;
   std::map<std::string, Json> logs;
   for (const Allowance* allowance : due) {
     if (allowance->row_.log) logs[allowance->row_.log][allowance->row_.log_key] = "O";
   }
-  return std::ranges::all_of(
-      logs, [](const auto& log) { return Publiclibrary::Insert_Log(log.first, log.second).Success(); });
-}
-
-void Allowance::Refill(const List& due) {
+  for (const auto& [title, content] : logs) Publiclibrary::Queue_Log(title, content);
   for (const Allowance* allowance : due) {
     const Row& row = allowance->row_;
     *row.instant() = row.next ? row.next() : DataManager::Get_Init_12AM_ServerTime();
     row.refill();
   }
+  DataManager::instance->Server_Save();
 }
 
 void Allowance::RenewTogether(List allowances) {
   const List due = Due(std::move(allowances));
-  if (due.empty()) return;
-  if (!WriteLogs(due)) return Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
+  const bool is_logged = std::ranges::any_of(due, [](const Allowance* allowance) { return allowance->row_.log; });
+  if (is_logged && !ServiceListens()) {
+    return Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
+  }
   Refill(due);
-  DataManager::instance->Server_Save();
 }
 
-void Allowance::EntryInit() {
-  const List due = Due(Registry());
-  if (due.empty()) return;
-  WriteLogs(due);
-  Refill(due);
-  DataManager& data = *DataManager::instance;
-  if (!data.IsConnected() || data.session().Call(backend::ServerStatus()).Success()) return data.Server_Save();
-  Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
-}
+void Allowance::EntryInit() { Refill(Due(Registry())); }

@@ -22,16 +22,16 @@ class Allowance {
   Allowance(const Allowance&) = delete;
 
   bool IsDue() const;
-  // Renews and saves what is due. Where that needs a log that can't be written, the player is told and nothing changes.
+  // Renews and saves what is due. Where that is logged and the service is silent, the player is told and nothing
+  // changes.
   void Renew() const { RenewTogether({this}); }
   static void RenewTogether(std::vector<const Allowance*> allowances);
-  // The hub's way: no failure stops it, but without the service its save is left to later ones.
+  // The hub's way: also while the service is silent.
   static void EntryInit();
 
  private:
   using List = std::vector<const Allowance*>;
   static List Due(List allowances);
-  static bool WriteLogs(const List& due);
   static void Refill(const List& due);
 
   const Row row_;

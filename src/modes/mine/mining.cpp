@@ -1,10 +1,10 @@
 #include "modes/mine/mining.h"
 
-#include "backend/session.h"
 #include "engine/base/numbers.h"
 #include "goods/goods_lists.h"
 #include "goods/paid_action.h"
 #include "modes/mine/mine_state.h"
+#include "server/absence.h"
 #include "server/data_manager.h"
 #include "shell/deeds.h"
 #include "shell/game_manager.h"
@@ -119,19 +119,17 @@ _Reword_Item MinedSoFar(const MineState::Mine_Mineral& slot) {
 
 bool StartMining(int index, MineralType type, int level) {
   MineState::Mine_Mineral& slot = Mine().Mine_Mineral_List.at(index);
-  // The game's clock may be a minute behind.
-  const std::optional<ServerTime> now = DataManager::instance->AskServerTime();
   const auto change = [&] {
     slot.MineralType = type;
     slot.Count = level;
     slot.Is_Proceed = true;
-    slot.EndTime = now->AddHours(Maximum_Proceed_Hour);
+    slot.EndTime = Game().Of<Absence>().Now().AddHours(Maximum_Proceed_Hour);
     Tell(Deed::MiningBegun, level);
   };
   return PaidAction{.conditions = {{Mine().Mine_Floor >= FloorOfSlot(index), InfoType::미개방},
-                                   {!slot.Is_Proceed && MayMine(type, level), InfoType::선택불가},
-                                   {now.has_value(), InfoType::네트워크오류}},
+                                   {!slot.Is_Proceed && MayMine(type, level), InfoType::선택불가}},
                     .price = {{Reword::가공된크리스탈, MiningPrice(level)}},
+                    .needs_service = true,
                     .change = change,
                     .tell = [] { Mine().Mine_Icon_MineNoticeEvent(); }}
       .Run();

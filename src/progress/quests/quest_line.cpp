@@ -106,7 +106,7 @@ bool CompleteQuest() {
   const bool main = quest.Sub_Index == 0;
   return PaidAction{
       .conditions = {{current.IsDone(), InfoType::조건부족}},
-      .ask_status = true,
+      .needs_service = true,
       .change =
           [&] {
             quest.Sub_Quest_Count = 0;

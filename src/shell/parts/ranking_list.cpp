@@ -160,6 +160,7 @@ void RankingList::TakeOwn(const backend::Answer& answer) {
   std::vector<RankEntry> near = EntriesOf(answer);
   const auto own = std::ranges::find(near, session.InDate(), &RankEntry::player);
   own_ = own != near.end() ? *own : RankEntry{.nickname = session.Nickname(), .player = session.InDate()};
+  LearnOwnScore(source_.id, own_->score);
   Fill(*own_row, *own_);
   if (source_.around > 0 && own != near.end()) {
     const auto place = static_cast<size_t>(own - near.begin());

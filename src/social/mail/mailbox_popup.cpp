@@ -54,6 +54,7 @@ struct PostInfo : PopUp_abstract {
       if (!Is_Clicked) Init();
     });
     Init();
+    DataManager::instance->mailbox.Server_GetPostLoad_Admin(true);
   }
 
   void Init() { Show(WaitingMail()); }

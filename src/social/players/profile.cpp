@@ -161,7 +161,7 @@ struct UserProfile_basic : PopUp_abstract {
     const bool found = answer.body.value("inDate", "") == shown.Owner_InDate;
     const std::string guild = found ? answer.body.value("guildName", "") : "";
     Guild_Text->Set(guild.empty() ? "-" : guild);
-    Guild_Btn->object().Show(!guild.empty() && !IsOwn());
+    Guild_Btn->object().Show(!guild.empty() && !IsOwn() && !IsOwnGuild(guild));
     Guild_Btn->OnClick([guild] { Guild_Join(guild); });
     LoadingBar->object().Show(--waiting_for > 0);
   }

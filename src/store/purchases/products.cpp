@@ -151,10 +151,7 @@ Product::Rules Stamina(StaminaRefill kind) {
     if (!left) Publiclibrary::NoticePoPUP_Global(InfoType::충전횟수모두사용);
     return left;
   };
-  const auto refill = [kind](PaidAction& delivery) {
-    delivery = RefillOfStamina(kind);
-    delivery.log_after = std::exchange(delivery.log, {});  // what was bought doesn't wait for its log
-  };
+  const auto refill = [kind](PaidAction& delivery) { delivery = RefillOfStamina(kind); };
   return {.check = is_left, .also = refill, .about = "설명_스태미나"};
 }
 

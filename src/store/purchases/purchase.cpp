@@ -20,7 +20,7 @@ using backend::Answer;
 
 namespace {
 
-constexpr int kUsed = 409;
+constexpr int kUsed = 409;  // or sold to another, where there is only one
 constexpr std::array kRefusals{400, 402, 403, kUsed};
 
 backend::Session& Service() { return DataManager::instance->session(); }
@@ -92,21 +92,26 @@ enum class Outcome { Delivered, Refused, Open };
 
 // Only the service's word on the receipt itself gives one up. After any other failure it stays open.
 Outcome Redeem(const Product& product, const Json& receipt) {
-  const Answer verdict = Service().Call(backend::ValidateReceipt(receipt, product.id));
-  if (std::ranges::count(kRefusals, verdict.status) > 0) {
-    if (verdict.status == kUsed) FetchPlayerMail();  // it may have been delivered, and only the answer was lost
+  const auto give_up = [&](int status) {
+    if (status == kUsed) FetchPlayerMail();  // it may have been delivered, and only the answer was lost
     SetOpen(product, receipt, false);
     return Outcome::Refused;
-  }
+  };
+  const Answer verdict = Service().Call(backend::ValidateReceipt(receipt, product.id));
+  if (std::ranges::count(kRefusals, verdict.status) > 0) return give_up(verdict.status);
   if (!verdict.Success()) return Outcome::Open;
 
   PaidAction delivery = 상품지급함수(product);
   delivery.requests.insert(delivery.requests.begin(), backend::UseReceipt(receipt, product.id));
-  delivery.refused = [](const Answer& answer) { engine::Log("a delivery has to wait: " + answer.message); };
+  int refusal = 0;
+  delivery.refused = [&](const Answer& answer) {
+    refusal = answer.status;
+    engine::Log("nothing was delivered: " + answer.message);
+  };
   if (product.logs_purchase) {
     delivery.log_after = {"인앱결제목록", {{"구매날짜", DataManager::Now().ToText()}, {"구매물품", product.id}}};
   }
-  if (!delivery.Run()) return Outcome::Open;
+  if (!delivery.Run()) return refusal == kUsed ? give_up(refusal) : Outcome::Open;
   SetOpen(product, receipt, false);
   IAPManager::AskService();
   return Outcome::Delivered;

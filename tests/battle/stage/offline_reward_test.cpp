@@ -83,11 +83,12 @@ TEST_F(OfflineRewardTest, IsPaidOnce) {
   ASSERT_EQ(PopupManager::Count(), 1);
 
   const int ether = game.Of<PlayerInfo>().Ether;
-  data.session().faults.push_back({.operation = "log", .status = 500, .times = 1});
+  CutOff();
   Tap(*PopupManager::Top(), "모두 받기");
   EXPECT_EQ(game.Of<PlayerInfo>().Ether, ether);
   EXPECT_EQ(data.OfflineTime, 100);
 
+  RefuseNothing();
   Tap(*PopupManager::Top(), "모두 받기");
   EXPECT_EQ(PopupManager::Count(), 0);
   EXPECT_EQ(game.Of<PlayerInfo>().Ether, ether + 900);

@@ -75,11 +75,10 @@ TEST_F(MinigamesTest, AloneOnHisServiceTheFairRestsInThePlayersOwnNight) {
 TEST_F(MinigamesTest, ARefusedEntryCostsNothingAndKeepsTheScore) {
   Give(100);
   ASSERT_TRUE(kRpsRanking.Post(70));
-  for (const char* operation : {"ownRank", "log"}) {
-    Refuse(operation, 1);
-    EXPECT_FALSE(EnterRockPaperScissors());
-    EXPECT_TRUE(Told(InfoType::네트워크오류));
-  }
+  CutOff();
+  EXPECT_FALSE(EnterRockPaperScissors());
+  EXPECT_TRUE(Told(InfoType::네트워크오류));
+  RefuseNothing();
   EXPECT_FALSE(EnterMiniGameWar()) << "too dear";
   for (const auto& [second, closed] :
        {std::pair{3 * 3600, false}, {3 * 3600 + 1, true}, {6 * 3600 - 1, true}, {6 * 3600, false}}) {
@@ -92,8 +91,9 @@ TEST_F(MinigamesTest, ARefusedEntryCostsNothingAndKeepsTheScore) {
 
   RpsGame duel(0);
   duel.Score = 5;
-  Refuse("postScore", 1);
+  CutOff();
   EXPECT_FALSE(duel.Finish());
+  RefuseNothing();
   RpsGame next(0);
   next.Score = 5;
   EXPECT_TRUE(next.Finish());
@@ -111,7 +111,7 @@ TEST_F(MinigamesTest, WhatARankingHasNotTakenIsPostedWhenTheServiceAnswers) {
     return game.ServerSave();
   };
   Give(0);
-  Refuse();
+  CutOff();
   RpsGame duel(0);
   duel.Score = 5;
   EXPECT_FALSE(duel.Finish());
@@ -126,7 +126,6 @@ TEST_F(MinigamesTest, WhatARankingHasNotTakenIsPostedWhenTheServiceAnswers) {
   ASSERT_TRUE(OpenCandyBasket());
   game.Of<CandyBasket>().CandyBasket_Items.fill({CandyBasket::CandyBasket_RewardType::스피넬, 100});
   EXPECT_TRUE(ClaimCandies({0, 1, 2}));
-  EXPECT_EQ(Notice(), MinigameText("저장실패"));
   GateRun climb;
   climb.Portal_Movement(RightPortal(DataManager::Now(), climb.course, 1));
   climb.Portal_Movement(-1);

@@ -137,7 +137,7 @@ TEST_F(ArcanaTest, GradesComeByTheirOddsAndCopiesStopAtTheirLimit) {
   EXPECT_NEAR(drawn[0], 3040, 110);
   EXPECT_NEAR(drawn[2], 80, 35);
   EXPECT_EQ(std::ranges::max(arcana().Card_Count), 750);
-  RefuseLogs();
+  CutOff();
   EXPECT_FALSE(Summon::Of(팝업종류::소환10).Summoning().Run());
   EXPECT_EQ(game.Of<PlayerInfo>().Ether, 5500);
 }

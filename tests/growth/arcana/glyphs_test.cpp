@@ -35,7 +35,7 @@ TEST_F(GlyphsTest, CopiesReinforceAndThenMakeTheNextGrade) {
   Tap("불★5");
   EXPECT_EQ(Notice(), "해당 아티펙트를 발견하지 못했습니다.");
   Tap("불★4");
-  Refuse();
+  CutOff();
   Tap("강화하기");
   EXPECT_TRUE(Told(InfoType::네트워크오류));
   RefuseNothing();

@@ -59,7 +59,7 @@ TEST_F(ArmourTest, APressStopsBeforeAHundredAndAnOfferingKeepsTheStreak) {
   EXPECT_EQ(Armour().Get_Rate(119), 30);
   EXPECT_TRUE(ArmorPiece::Of(방어구종류::투구Lv2).Upgarde_Armor(1).Run().results.empty());    // full
   EXPECT_TRUE(ArmorPiece::Of(방어구종류::팬던트Lv2).Upgarde_Armor(1).Run().results.empty());  // closed
-  RefuseLogs();
+  CutOff();
   EXPECT_TRUE(shield.Upgarde_Armor(1).Run().results.empty());
   EXPECT_EQ(shield.Level(), 100);
 }

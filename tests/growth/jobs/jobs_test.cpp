@@ -31,10 +31,11 @@ TEST_F(JobsTest, TwoChangesBringBothRewards) {
   const std::vector<JobInfo> jobs = game.Of<PlayerInfo>().jobInfos;
   const int spinel = game.Of<PlayerInfo>().spinel;
   game.Of<PlayerStat>().damage_Level = jobs[2].Conditioncount;
-  Refuse({}, 1);
+  CutOff();
   Tap("전직하기");
   EXPECT_EQ(Notice(), GameManager::Get_InfoPopUp(InfoType::네트워크오류));
   EXPECT_EQ(CurrentJob(), 0);
+  RefuseNothing();
   EXPECT_FALSE(ChangeJobTo(2)) << "no job is skipped";
 
   for (int i = 0; i < 2; ++i) {

@@ -158,7 +158,7 @@ TEST_F(ManualsTest, NothingChangesWithoutTheServiceOrBeyondAMaximum) {
   EXPECT_FALSE(ResetArts().Run() || ResetManuals(ManualScreen::비급검술).Run()) << "nothing is learned";
   Arts().강화개수(진보, Lv1) = 1;
   Manuals().front().Field() = Special_SwordLevel{1};
-  Refuse();
+  CutOff();
   EXPECT_FALSE(UpgradeArt({진보, Lv1}, 1).Run() || UpgradeTrait(root, 1).Run() || ExtendScore().Run() ||
                ResetArts().Run() || ResetTraits().Run() || ResetManuals(ManualScreen::비급검술).Run());
   EXPECT_EQ(Paper(), 1'000'000);

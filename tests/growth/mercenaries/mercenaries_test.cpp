@@ -60,7 +60,7 @@ TEST_F(MercenariesTest, TomIsEnhancedToHisTopOpensLiddyAndComesAlong) {
   Start(PlayerKind::New);
   game.Of<PlayerInfo>().SoliderMark = 250;
   EXPECT_TRUE(용병연속강화(리디, 1).Run().results.empty());
-  RefuseLogs();
+  CutOff();
   EXPECT_TRUE(용병연속강화(톰, 30).Run().results.empty());
   RefuseNothing();
   EXPECT_FALSE(용병동행(톰));

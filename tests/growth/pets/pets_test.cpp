@@ -110,7 +110,7 @@ TEST_F(PetsTest, ABatchStopsBeforeAnOfferingWhichBringsThePoint) {
     EXPECT_EQ(Held(Reword::바친제물), 100'000 - row.pet.State().Pet_Data[row.level + 1].Sacrifice_count);
   }
 
-  RefuseLogs();
+  CutOff();
   EXPECT_TRUE(Mori().Upgarde_Pet(5).Run().results.empty());
   EXPECT_EQ(Held(Reword::스피넬), 100'000'000);
 }

@@ -310,7 +310,7 @@ TEST_F(RelicRules, WithTheServiceFailingNothingThatLogsFirstChanges) {
       [] { return RuneWorkshop::kAll[0].LevelUp(4).Run(); },
       [] { return RuneWorkshop::kAll[0].Complete(0, true).Run(); }};
   const Json before = rows();
-  Refuse();
+  CutOff();
   for (int number = 0; const auto& purchase : purchases) {
     SCOPED_TRACE(number++);
     EXPECT_FALSE(purchase());

@@ -107,7 +107,7 @@ TEST_F(WeaponTest, APressStopsWhereItMust) {
   SetWeapon(215, 50);
   EXPECT_EQ(Reinforce(30, paused).Run().results, std::vector{Promotion}) << "before platinum is spent";
   Hold(Reword::백금화, 3 * game.Of<Weapon>().weaponinfo_list[216].pay_gold);
-  RefuseLogs();
+  CutOff();
   EXPECT_TRUE(Reinforce(30, paused).Run().results.empty() && Told(InfoType::네트워크오류));
   RefuseNothing();
   EXPECT_EQ(Reinforce(30, paused).Run().results.size(), 3u);

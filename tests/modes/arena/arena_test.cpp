@@ -230,7 +230,8 @@ TEST_F(ArenaTest, NothingIsPostedWhileTheGamesClockLagsInTheOldWeek) {
   SignIn(PlayerKind::Late);
   arena().Rank_Point = 40;
   arena().Is_Matched = true;
-  data.local_Time = DataManager::Now().Date().AddHours(-0.01);  // Sunday; at the service it is Monday
+  data.local_Time = DataManager::Now().Date().AddHours(-0.01);
+  clock.Advance(50);  // since the service told that it was Sunday
   EXPECT_FALSE(대전하기());
   EXPECT_EQ(Finish(3, 1).posted, DuelResult::Posted::TooLate);
   EXPECT_EQ(arena().Rank_Point, 40);
@@ -242,8 +243,9 @@ TEST_F(ArenaTest, PointsThatTheServiceDoesNotTakeAreKeptAndStaked) {
   };
   SignIn(PlayerKind::Late);
   Finish(1, 1);
-  Refuse("postScore", 1);
+  CutOff();
   EXPECT_EQ(Finish(3, 1).posted, DuelResult::Posted::Later);
+  RefuseNothing();
   Open("결투장입장");
   Wait(0.2);
   EXPECT_EQ(arena().Rank_Point, 125);

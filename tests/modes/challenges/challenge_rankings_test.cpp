@@ -31,8 +31,9 @@ TEST_F(ChallengeRankingsTest, ATowerClearOpensTheNextFloorAlsoWhenItsPostIsRefus
   record().TestTower_CurrentFloor = 18;
   EXPECT_EQ(TestTower_DataSave(50), Upload::BelowBest);
   record().TestTower_CurrentFloor = 24;
-  Refuse("postScore");
+  CutOff();
   EXPECT_EQ(TestTower_DataSave(1), Upload::Later);
+  RefuseNothing();
 
   KillAndRestart();
   Frames(2);

@@ -513,8 +513,9 @@ TEST_F(LaddersTest, ARaidThatTheServiceRefusesCountsLaterForTheTeamChosenSince) 
   ASSERT_TRUE(RenewRaid());
   for (const bool changes : {false, true}) {
     raid().allRadeMonster_Index = changes ? 60 : 50;
-    Refuse("postScore", 1);
+    CutOff();
     EXPECT_TRUE(kRaid.Win(10).note.starts_with(LadderText("점수갱신실패_그외")));
+    RefuseNothing();
     const int floor = raid().allRadeMonster_ClearFloor, team = raid().allRadeMonster_MyTeam, other = team % 3 + 1;
     ReadTeamScores();
     EXPECT_EQ(raid().allRadeMonster_ClearFloor, floor) << "which the ranking doesn't know yet";

@@ -202,7 +202,7 @@ TEST_F(GoldCaveTest, ARunIsPaidAlsoWhileTheServiceIsAway) {
   EnterGoldCave();
   Play(Power(10, 33));
   const BigInteger gold = player().gold, earned = GD_Get_Gold(run().TotalDamage);
-  RefuseLogs();
+  CutOff();
   Tap("보상받기");
   EXPECT_EQ(player().gold, gold + earned);
   Arrive("MainScene");

@@ -162,19 +162,19 @@ TEST_F(SanctuaryTest, TheGuardianTakesSharesOfTheHerosHealth) {
 TEST_F(SanctuaryTest, NothingOfARunIsLostWhileTheServiceIsAway) {
   SignIn();
   const struct {
-    const char* refused;
+    bool is_away;
     int damage;
     SanctuaryResult::SaveType type;
     int64_t best;
     int exploit;
-  } rows[]{{"log", 1000, Success, 41500, 1012},
-           {"", 90000, Later, 6135000, 1018},
-           {"nothing", 900, NotBestScore, 6135000, 1012}};
+  } rows[]{{false, 1000, Success, 41500, 1012},
+           {true, 90000, Later, 6135000, 1018},
+           {false, 900, NotBestScore, 6135000, 1012}};
   for (const auto& row : rows) {
-    SCOPED_TRACE(row.refused);
+    SCOPED_TRACE(row.damage);
     sanctuary().EntryCount = 1;
     sanctuary().Exploit = 0;
-    Refuse(row.refused);
+    if (row.is_away) CutOff();
     const SanctuaryResult result = FinishSanctuary(row.damage, 50);
     RefuseNothing();
     EXPECT_EQ(result.saveType, row.type);
@@ -193,7 +193,7 @@ TEST_F(SanctuaryTest, NothingOfARunIsLostWhileTheServiceIsAway) {
   KillAndRestart(7 * 24);
   game.Of<PlayerInfo>().swordsmanship_Level.Quiet(70'000);
   sanctuary().EntryCount = 1;
-  Refuse();
+  CutOff();
   EnterSanctuary();
   EXPECT_EQ(FinishSanctuary(1000, 50).saveType, Later) << "last week's best is no longer one";
   RefuseNothing();

@@ -112,7 +112,7 @@ TEST_F(SpiritForestTest, StaminaIsRefilledOnceADayForFree) {
 
   PopupManager::AllClose_PopUp();
   PassDays(1);
-  RefuseLogs();
+  CutOff();
   RenewSpiritForest();
   EXPECT_EQ(forest().Daily_Stamina_Recharge, 1) << "the popup needs its log";
   Tap("콘텐츠정보창");

@@ -54,7 +54,7 @@ TEST_F(UnknownMenTest, ADefeatUsesNoWinAndAWinCountsWhileTheServiceIsAway) {
 
   Enter(0, 2);
   Arrive("UnknownMen");
-  RefuseLogs();
+  CutOff();
   const BigInteger before = Offerings();
   WaitForPopup("알수없는자보상");
   EXPECT_GT(Offerings(), before);

@@ -73,7 +73,7 @@ TEST_F(MineTest, ADrawEvolvesItsAnnouncedLinesOnce) {
   Hold(Reword::황금열쇠, 4);
   counts()[3] = counts()[4] = counts()[5] = 3;
   GemDraw draw{kMineStore[0], {{3, 2}, {4, 3}, {5, 1}}};
-  RefuseLogs();
+  CutOff();
   EXPECT_FALSE(draw.Change());
   RefuseNothing();
   EXPECT_TRUE(draw.Change());
@@ -220,9 +220,10 @@ TEST_F(MineTest, AStoneIsRaisedWithPolishedCrystalsAndKeptWithoutALog) {
   const int remnants = pave.Crystals[0];
   Tap("×");
   Tap("스톤");
-  RefuseLogs();
+  CutOff();
   Tap("강화");
   EXPECT_EQ(pave.Crystals[0], remnants - 1);
+  RefuseNothing();
   Tap("×");
   KillAndRestart();
   EXPECT_EQ(game.Of<CalculateManager>()._크리스탈세공_초월된능력치공격력, 7);

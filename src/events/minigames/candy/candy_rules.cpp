@@ -117,10 +117,6 @@ bool ClaimCandies(const std::vector<size_t>& picks) {
                     .log = {EventLogName(), log},
                     .change = claim,
                     .gain = goods,
-                    .tell =
-                        [&] {
-                          if (kCandyRanking.Post(basket.CandyBasket_RankingScore)) return;
-                          Publiclibrary::NoticePoPUP(MinigameText("저장실패"));
-                        }}
+                    .tell = [&] { kCandyRanking.Post(basket.CandyBasket_RankingScore); }}
       .Run();
 }

@@ -1,7 +1,7 @@
 #include "events/minigames/gate/gate_run.h"
 
-#include "backend/session.h"
 #include "engine/base/random.h"
+#include "server/absence.h"
 #include "server/data_manager.h"
 #include "server/rankings.h"
 #include "shell/game_manager.h"
@@ -46,9 +46,6 @@ void Init(ServerTime last_run) {
   Gate().BestFloor10 = Gate().BestFloor15 = Gate().BestFloor20 = 0;
 }
 
-// The game's clock may be a minute behind, which at midnight is a day.
-ServerTime ServiceTime() { return DataManager::instance->AskServerTime().value_or(DataManager::Now()); }
-
 const DotRule kDot(kSecretGate.popup, [] { return HasGateEntry() && !kSecretGate.IsClosed(); });
 
 }  // namespace
@@ -89,7 +86,7 @@ void GateRun::Portal_Movement(int potal_Index) {
 
 void GateRun::Finish(End how) {
   end = how;
-  const ServerTime now = ServiceTime();
+  const ServerTime now = Game().Of<Absence>().Now();
   const Json log{{"클리어시간", now.ToText()}, {"선택층", EnumName(course)}, {"마지막층", Current_Floor}};
   Publiclibrary::Queue_Log(kLog, log);
   const std::optional<int64_t> top = how == End::Failed ? RankingOf(course).TopScore() : 0;
