@@ -67,7 +67,13 @@ bool IsUnknown(const Answer& answer) { return answer.code.starts_with("Unknown")
 // is full, a token has to be renewed. Where the database or its disk fails, the service has told why.
 bool IsTrouble(const Answer& answer) {
   return answer.status == 500 || answer.TooManyRequests() || answer.status == 400 || answer.status == 413 ||
-         answer.code == "Forbidden" || answer.code == "WrongSecret" || IsUnknown(answer);
+         answer.code == "Forbidden" || answer.code == "WrongSecret" || answer.code == Line::kNoRoom ||
+         IsUnknown(answer);
+}
+
+std::string HintFor(const Answer& answer) {
+  if (answer.code == Line::kNoRoom) return " (set mostPlayers)";
+  return IsUnknown(answer) ? " (is his game newer than this server?)" : "";
 }
 
 // A reply that names one trouble, whatever was asked.
@@ -188,8 +194,7 @@ HttpReply Carry(Backend& service, Charts& charts, Throttle& allowance, HttpReque
     if (!is_chart) answers.Add(wire::Write(answer));
     if (IsTrouble(answer)) {
       const std::string operation = answer.code == "UnknownOperation" ? "?" : request.operation;
-      TellSome(std::to_string(answer.status) + " " + answer.code + " " + operation +
-                   (IsUnknown(answer) ? " (is his game newer than this server?)" : ""),
+      TellSome(std::to_string(answer.status) + " " + answer.code + " " + operation + HintFor(answer),
                [&] { return post.address + service.WhoHas(post.token); });
     }
     // What follows must not overtake a request that will be sent again.

@@ -93,7 +93,7 @@ bool MoveInvited(Context& context, const std::string& account, const std::string
               ToText(context.now + kLifeAfterUse), hash);
   LeaveDevice(context, invited.Text(0), true);
   // Whom this device has played until now can be invited in his turn.
-  context.Run("UPDATE players SET account = 'before ' || in_date, secret_hash = '' WHERE account = $1", account);
+  context.Run("UPDATE players SET account = $1, secret_hash = '' WHERE account = $2", RandomText(), account);
   context.Run("UPDATE players SET account = $1, secret_hash = $2 WHERE in_date = $3", account, secret_hash,
               invited.Text(0));
   context.Run("DELETE FROM tokens WHERE player = $1", invited.Text(0));

@@ -14,6 +14,8 @@ std::string Called(Context& context, const std::string& player) {
   return nickname.empty() ? player : nickname;
 }
 
+constexpr const char* kMayComeAgain = "with the invitation he can join anew, unless you make another: invite --new\n";
+
 std::string Block(Context& context, Words& words) {
   if (words.Empty()) {
     std::string told;
@@ -33,7 +35,7 @@ std::string Block(Context& context, Words& words) {
   ShutOutOfChat(context, player, true);
   HideScores(context, player, true);
   return name + " is signed out for good, and nobody reads his lines, his scores or his guild's words\n" +
-         FollowShutOut(context, player);
+         kMayComeAgain + FollowShutOut(context, player);
 }
 
 // Returns what the operator should know.
@@ -51,8 +53,7 @@ std::string RemovePlayer(Context& context, const std::string& player) {
 std::string Remove(Context& context, Words& words) {
   const std::string player = NextPlayer(context, words), name = Called(context, player);
   const std::string told = RemovePlayer(context, player);
-  return name + " is removed, with all that was his\n" + told +
-         "with the invitation he can join anew, unless you make another: invite --new\n";
+  return name + " is removed, with all that was his\n" + told + kMayComeAgain;
 }
 
 // Who never took a name hasn't begun to play. A server removes one after the other, as players wait for that.
