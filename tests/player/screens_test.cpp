@@ -123,6 +123,8 @@ TEST_F(PlayerScreensTest, PotentialIsLoggedOnEnteringAndLeaving) {
   Open("잠재능력");
   PopupManager::Close_PopUp();
   Frames(2);
+  data.Server_Save();  // with which the logs go
+  Frames(1);
   const Json logs = data.service().Logs("잠재능력");
   ASSERT_EQ(logs.size(), 2);
   EXPECT_EQ(logs[0]["content"]["입장여부"], "입장");
@@ -139,6 +141,8 @@ TEST_F(PlayerScreensTest, CollectionClaimsAreLoggedAndCountForTheGrowthQuest) {
   Tap(popup, "모두 받기");
   EXPECT_EQ(game.Of<HearthmarkQuest>().FastGrowth_QuestsProgress[0], 1);
   Tap(popup, "모두 받기");
+  data.Server_Save();  // with which the logs go
+  Frames(1);
   const Json logs = data.service().Logs("콜렉션정보");
   ASSERT_EQ(logs.size(), 2);
   EXPECT_TRUE(logs[0]["content"].contains("개수3"));
