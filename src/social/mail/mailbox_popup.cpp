@@ -54,7 +54,8 @@ struct PostInfo : PopUp_abstract {
       if (!Is_Clicked) Init();
     });
     Init();
-    DataManager::instance->mailbox.Server_GetPostLoad_Admin(true);
+    DataManager& data = *DataManager::instance;
+    if (data.IsConnected()) data.mailbox.Server_GetPostLoad_Admin(true);
   }
 
   void Init() { Show(WaitingMail()); }
