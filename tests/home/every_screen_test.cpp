@@ -188,7 +188,7 @@ const struct {
   Names screens;
 } kExceptions[]{
     {"lie before the game; TitleTest taps its way through them",
-     {"LoadingScene", "서버선택", "언어선택", "닉네임생성", "개인정보처리방침", "MainScene"}},
+     {"LoadingScene", "서버선택", "언어선택", "닉네임생성", "개인정보처리방침", "날짜확인", "MainScene"}},
     {"come by themselves: after an absence, on a phone's first start, by the back key, when a guild has decided",
      {"오프라인보상", "푸쉬알림동의", "게임종료", "길드소식"}},
     {"tell of a fault or of a newer version",
