@@ -228,7 +228,7 @@ void DataManager::StartTimers() {
   Every(86400, [this] {
     if (backend::Backend* own = OwnService()) own->KeepCopy();
   });
-  Every(240, [this] { mailbox.Server_GetPostLoad_Admin(true); });
+  Every(3600, [this] { mailbox.Server_GetPostLoad_Admin(true); });
 }
 
 void DataManager::SaveBatch(bool isAutoSave) {

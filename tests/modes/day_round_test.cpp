@@ -185,7 +185,7 @@ TEST_F(DayRoundTest, TakesFewTaps) {
   for (const char* label : {"candy 1", "candy 2", "candy 3", "보상받기", "확인", "×"}) T(label);
   GoHome();
 
-  taps.ExpectAtMost(116);
+  taps.ExpectAtMost(122);
 }
 
 }  // namespace

@@ -104,6 +104,7 @@ TEST_F(PlayerScreensTest, PotentialIsReinforcedAndAwakened) {
   EXPECT_EQ(potential.잠재능력각성단계, 1);
   EXPECT_EQ(game.Of<ChallengeStage>().TestTower_Medal, 0);
   EXPECT_FALSE(Shows("각성하기")) << "that was the last";
+  EXPECT_TRUE(Shows("강화 합계 1 / -"));
   EXPECT_FALSE(PotentialAwakening().Run());
 }
 

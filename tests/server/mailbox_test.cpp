@@ -27,9 +27,11 @@ TEST_F(MailboxTest, HoldsGiftsAndPurchases) {
   Frames(1);
   int told = 0;
   const engine::Connection counting = Box().PostCheck.Follow([&] { ++told; });
-  Wait(300);
-  ASSERT_EQ(Box().postItems_Admin.size(), 1u) << "comes within five minutes";
-  Wait(600);
+  clock.Advance(3600);
+  Frames(5);
+  ASSERT_EQ(Box().postItems_Admin.size(), 1u) << "comes within an hour";
+  clock.Advance(3600);
+  Frames(5);
   EXPECT_EQ(told, 1);
   const PostItemClass& gift = Box().postItems_Admin.begin()->second;
   EXPECT_EQ(std::tuple(gift.Context, gift.reword, gift.Price, gift.Type),

@@ -93,11 +93,9 @@ struct Potential_Info : PopUp_abstract {
     AwakeningStep->Fill(kCyan, step, kEnd);
     show(*TotalDamage, &Potential::잠재능력각성정보::TotalDamage, "%");
     show(*PureHP, &Potential::잠재능력각성정보::PureHP, "");
-    // After the last awakening, only the stats' own limits are left to reach.
-    const auto& row = potential.잠재능력현재각성정보();
-    const int goal = last ? row.MaxStats * static_cast<int>(Stats.size()) : row.AwakeningCondition;
-    TotalPotentialReinforceStep->Fill(sum, goal);
-    progress->Set(Publiclibrary::Change_BigIntegerToFloat(sum, goal));
+    const int needed = potential.잠재능력강화종합_각성조건();
+    TotalPotentialReinforceStep->Fill(sum, last ? "-" : std::to_string(needed));
+    progress->Set(last ? 1 : Publiclibrary::Change_BigIntegerToFloat(sum, needed));
     const PaidAction awakening = PotentialAwakening();
     AwakeningCost->Setting(awakening, 0);
     ToAwaken->object().Parent()->Show(!last);
