@@ -3,7 +3,6 @@
 #include "goods/can_pay.h"
 #include "goods/goods_widgets.h"
 #include "shell/game_manager.h"
-#include "shell/labels.h"
 #include "shell/parts/lines.h"
 #include "shell/public_library.h"
 
@@ -44,9 +43,7 @@ void ExchangePopup::GetInfo(int count) {
 void ExchangePopup::ChangeBtn() {
   const PaidAction offer = Offer(Select_Count());
   if (!offer.Run()) return;
-  const _Reword_Item& gain = offer.gain.front();
-  FlyGoods(획득재화->object(), gain.reword);
-  UI_Material::Show(gain.Count, gain.reword);
+  FlyGoods(획득재화->object(), offer.gain.front().reword);
   Close();
 }
 

@@ -82,9 +82,7 @@ bool IsPinned(int index) { return std::ranges::find(Pins(), index) != Pins().end
 
 void TogglePin(int index) {
   std::vector<int>& pins = Pins();
-  if (std::erase(pins, index) > 0) {
-    Publiclibrary::NoticePoPUP(Say("고정해제", GameManager::EnumToString(kRows[index].kind)));
-  } else {
+  if (std::erase(pins, index) == 0) {
     if (pins.size() >= kMostPins) pins.erase(pins.begin());
     pins.push_back(index);
   }
@@ -254,7 +252,10 @@ void GoodsBar(Ui& ui, const Box& box) {
       ui.Row({.gap = 4}, [&] {
         for (int i = 0; i < kRowCount; ++i) {
           GoodsCounter* counter = ShowGoods(ui, kRows[i].kind, {.width = kPinWidth, .height = box.height});
-          counter->object().Add<Button>().OnClick([i] { TogglePin(i); });
+          counter->object().Add<Button>().OnClick([i] {
+            TogglePin(i);
+            Publiclibrary::NoticePoPUP(Say("고정해제", GameManager::EnumToString(kRows[i].kind)));
+          });
           bar.counters.push_back(&counter->object());
         }
       });

@@ -349,7 +349,8 @@ TEST_F(FairTest, TimeAwayAndTimePlayedClimbTheLadder) {
   Frames(2);
   Tap(TextsOf{"오프라인보상"}("받기"));
   Purse away = Gained();
-  for (const Reword kind : {이벤트재화, 이벤트코인, 이벤트재화2}) EXPECT_EQ(away[kind], 3 * 238);
+  for (const Reword kind : {이벤트재화, 이벤트코인}) EXPECT_EQ(away[kind], 3 * 238);
+  EXPECT_EQ(away[이벤트재화2], 0);  // only fights bring them
   KillAndCheckBalances();
   EXPECT_EQ(DuePlayTimeSteps(), (std::vector<size_t>{0}));
   Sleep(60 * DataManager::kAutoSaveMinutes);

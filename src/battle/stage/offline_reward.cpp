@@ -4,7 +4,6 @@
 #include "battle/stage/stage.h"
 #include "engine/base/numbers.h"
 #include "events/event.h"
-#include "events/event2.h"
 #include "growth/weapon/weapon.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
@@ -143,7 +142,6 @@ constexpr Source kSources[]{
     {Reword::이벤트재화, EventGoods},
     {Reword::이벤트코인, EventTokens},
     {Reword::이벤트주사위, EventTokens},
-    {Reword::이벤트재화2, [](const Away& away) { return BigInteger(Event2::Is_End_Event() ? 0 : away.minutes * 3); }},
 };
 
 }  // namespace
