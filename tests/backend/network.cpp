@@ -65,6 +65,19 @@ std::string PostOf(const std::string& body, const std::string& more_headers) {
          "\r\n\r\n" + body;
 }
 
+std::string InvitationBy(ServerProcess& server, const std::vector<std::string>& command) {
+  constexpr int kForbidden = 403;
+  const std::string told = server.Command(command);
+  const size_t begin = told.find('#') + 1;
+  const std::string invitation = told.substr(begin, told.find('\n', begin) - begin);
+  server.process->Await([&] {
+    const Socket socket = Socket::To(server.port);
+    socket.Send(PostOf("[]", "Invitation: " + invitation + "\r\n"));
+    return socket.Status() != kForbidden;
+  });
+  return invitation;
+}
+
 Relay::Relay(int server_port) : server_port_(server_port), listener_(NewHandle()) {
   sockaddr_in place = Here(0);
   socklen_t size = sizeof place;

@@ -1,5 +1,6 @@
 #pragma once
 #include "prelude.h"
+#include "service/server_process.h"
 
 // A bare connection on this machine, for what no sound client would send.
 class Socket {
@@ -22,6 +23,10 @@ class Socket {
 
 // A post of requests, as a game would send it.
 std::string PostOf(const std::string& body, const std::string& more_headers = {});
+
+// The invitation that a command of the operator prints. A running server learns of a new one by and by, so this waits
+// until it does.
+std::string InvitationBy(ServerProcess& server, const std::vector<std::string>& command);
 
 // Stands between a game and its server, and passes each post on unless `meddle` is set.
 class Relay {

@@ -381,13 +381,6 @@ TEST_F(BackendServer, ToldToEndItFinishesWhatIsRunning) {
   EXPECT_EQ(server.process->End(0), 0);
 }
 
-// The word with which a command of the operator ends.
-std::string InvitationBy(const ServerProcess& server, const std::vector<std::string>& words) {
-  const std::string told = server.Command(words);
-  const size_t begin = told.find('#') + 1;
-  return told.substr(begin, told.find('\n') - begin);
-}
-
 TEST_F(BackendServer, StrangersGetNothingAndWhoWasInvitedStays) {
   ServerProcess server(folder, With({"--address", "https://play.example.org/"}));
   const std::string invitation = InvitationBy(server, {"invite"});
@@ -413,7 +406,7 @@ TEST_F(BackendServer, StrangersGetNothingAndWhoWasInvitedStays) {
   ASSERT_TRUE(welcome.Success()) << welcome.message;
   ann.token = welcome.body.at("token");
   const std::string next = InvitationBy(server, {"invite", "--new"});
-  while (sign_in({"Bob", "secret"}, next).code == Line::kNotInvited) std::this_thread::sleep_for(50ms);
+  EXPECT_TRUE(sign_in({"Bob", "secret"}, next).Success());
   EXPECT_EQ(sign_in({"Cy", "secret"}, invitation).code, Line::kNotInvited);
   EXPECT_EQ(sign_in(ann, invitation).body.at("inDate"), welcome.body.at("inDate"));
 }

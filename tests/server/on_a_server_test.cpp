@@ -343,8 +343,7 @@ TEST_F(OnAServerTest, AnInvitationBringsHimInAndHisHeroToTheNextDevice) {
   server.emplace(folder.path, std::vector<std::string>{"--game", folder.path / "game.json", "--data", folder.path,
                                                        "--address", "https://play.example.org"});
   const auto invited = [&](const std::vector<std::string>& command) {
-    const std::string told = server->Command(command);
-    return server->address + told.substr(told.find("/#"), 18);
+    return server->address + "#" + InvitationBy(*server, command);
   };
   ChooseService(server->address);
   OpenTitle();

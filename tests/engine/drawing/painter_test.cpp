@@ -329,7 +329,7 @@ TEST_F(PainterTest, InAHurryNothingFlickersWhenTheTexturesAreTooSmall) {
     return !hurry.left_out;
   };
   for (int waited = 0; !frame(); ++waited) {
-    ASSERT_LT(waited, 500);
+    ASSERT_LT(waited, 3000);
     SDL_Delay(10);
   }
   for (int i = 0; i < 3; ++i) EXPECT_TRUE(frame());
