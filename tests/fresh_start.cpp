@@ -1,7 +1,8 @@
-// Many tests share a process, so each begins in Korean and in Seoul, by a server's days, whatever the one before has
-// chosen.
+// Many tests share a process, so each begins in Korean and in Seoul, by a server's days and with the same luck, whatever
+// the one before has chosen.
 #include <gtest/gtest.h>
 
+#include "engine/base/random.h"
 #include "engine/base/texts.h"
 #include "engine/objects/server_clock.h"
 
@@ -12,6 +13,7 @@ struct FreshStart : testing::EmptyTestEventListener {
     engine::Texts::Get().Select(engine::Texts::Language::Korean);
     setenv("TZ", "KST-9", 1);
     engine::SetServerClock(std::chrono::hours(9));
+    engine::SeedChance(1);
   }
 };
 

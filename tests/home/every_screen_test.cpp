@@ -194,7 +194,8 @@ const struct {
     {"tell of a fault or of a newer version",
      {"Error", "서버경고", "저장실패", "기록보관", "업데이트체크", "연결상태"}},
     {"belongs to an offer that is closed in dates.cpp", {"ExpBoost_Info"}},
-    {"are made by other tests", {"ArtsTest", "MeetingTest", "MercenaryYard", "RunTest", "whetstone"}},
+    {"are made by other tests",
+     {"ArtsTest", "MeetingTest", "MercenaryYard", "RunTest", "a panel", "first page", "last page", "whetstone"}},
 };
 
 TEST(EveryScreen, HasAWayOrAReason) {

@@ -14,18 +14,19 @@ int told;
 void EmptyPage(Object& page) { page.SetSpace(Space::Screen); }
 
 // A panel with two pages, of which the last one has a lock and a dot.
+const PanelPage kLast({.name = "last page",
+                       .panel = "a panel",
+                       .place = 4,
+                       .label = "+4",
+                       .open = [] { return last_open; },
+                       .locked = [] { ++told; }},
+                      EmptyPage);
+const PanelPage kFirst({.name = "first page", .panel = "a panel", .place = 1, .label = "+1"}, EmptyPage);
+const DotRule kDot("last page", [] { return last_waits; });
+
 class PanelPageTest : public GameTest {
  protected:
   PanelPageTest() {
-    static const PanelPage last({.name = "last page",
-                                 .panel = "a panel",
-                                 .place = 4,
-                                 .label = "+4",
-                                 .open = [] { return last_open; },
-                                 .locked = [] { ++told; }},
-                                EmptyPage);
-    static const PanelPage first({.name = "first page", .panel = "a panel", .place = 1, .label = "+1"}, EmptyPage);
-    static const DotRule dot("last page", [] { return last_waits; });
     last_open = last_waits = false;
     told = 0;
     panel = &ShowPanel("a panel");

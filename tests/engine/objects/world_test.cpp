@@ -25,6 +25,7 @@ struct Witness : Component {
 
 class WorldTest : public testing::Test {
  protected:
+  WorldTest() { story.clear(); }  // of how the last world has ended
   std::string Told() { return std::exchange(story, {}); }
   void Frames(int count) {
     for (int i = 0; i < count; ++i) world.Frame();
