@@ -316,7 +316,6 @@ TEST_F(MainUiTest, PowerSavingAndAFatalErrorOutliveAChangeOfScenes) {
   EXPECT_EQ(error.name, "Error");
   Tap(error, "게임 종료");
   EXPECT_TRUE(device::QuitAsked());
-  device::StayOn();
 }
 
 TEST_F(MainUiTest, PowerSavingCountsGainsUntilItsBarIsHeldFull) {

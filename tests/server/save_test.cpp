@@ -47,7 +47,6 @@ TEST_F(SaveTest, KeepsWhatWasSavedWhateverEndsTheGame) {
 TEST_F(SaveTest, EndsTheGameWhenEverythingIsSavedOrAfterTenSeconds) {
   for (const bool stuck : {false, true}) {
     Restart();
-    device::StayOn();
     if (stuck) data.session().faults = {{.operation = "transaction", .late = backend::Fault::kNever}};
     data.SaveAndQuit();
     EXPECT_FALSE(device::QuitAsked());
@@ -56,7 +55,6 @@ TEST_F(SaveTest, EndsTheGameWhenEverythingIsSavedOrAfterTenSeconds) {
     Wait(0.2);
     EXPECT_TRUE(device::QuitAsked());
   }
-  device::StayOn();
 }
 
 TEST_F(SaveTest, SavesAllThatHasChangedOrNothing) {
@@ -175,7 +173,6 @@ TEST_F(FailedSaveTest, IsFollowedByAWordThatLaterOnesMayTakeLonger) {
 
 TEST_F(FailedSaveTest, KeepsTheGameOpenUntilThePlayerInsists) {
   StartInMainScene();
-  device::StayOn();
   Refuse("transaction");
   for (const char* answer : {"계속하기", "그래도 종료"}) {
     Tap(Open("옵션"), "💾");
@@ -187,7 +184,6 @@ TEST_F(FailedSaveTest, KeepsTheGameOpenUntilThePlayerInsists) {
     Tap(answer);
   }
   EXPECT_TRUE(device::QuitAsked());
-  device::StayOn();
   EXPECT_FALSE(data.SaveAtOnce());
   RefuseNothing();
   game.Of<PlayerStat>().damage_Level = 3;

@@ -55,7 +55,6 @@ TEST_F(StartTest, CanBeLeftWhileItWaits) {
   data.SaveAndQuit();
   Frames(1);
   EXPECT_TRUE(device::QuitAsked());
-  device::StayOn();
 }
 
 TEST_F(StartTest, CreatesEveryTableOnce) {

@@ -141,7 +141,6 @@ void Stand::StartAnew() {
   std::destroy_at(&world);
   std::destroy_at(&data);
   std::destroy_at(&game);
-  device::StayOn();
   std::construct_at(&game);
   std::construct_at(&data);
   std::construct_at(&world, clock);

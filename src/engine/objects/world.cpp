@@ -1,5 +1,6 @@
 #include "engine/objects/world.h"
 
+#include "engine/base/device.h"
 #include "engine/base/log.h"
 #include "engine/objects/standstill.h"
 #include "engine/objects/template.h"
@@ -105,7 +106,9 @@ World::World(Clock& clock) : clock_(clock) {
     *root = std::make_unique<Object>();
     (*root)->visible_ = true;
   }
-  ByHand::Moved();  // it has just been started
+  // It has just been started.
+  device::StayOn();
+  ByHand::Moved();
 }
 
 World::~World() {

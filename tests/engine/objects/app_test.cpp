@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/base/device.h"
 #include "engine/offscreen.h"
 
 namespace {
@@ -26,7 +25,6 @@ TEST(App, SeesAPressThatIsShorterThanAFrame) {
     SDL_PushEvent(&event);
   }
   app.Run();
-  device::StayOn();
   EXPECT_TRUE(key.seen);
   EXPECT_FALSE(world.touch.back_held);
 }
@@ -48,7 +46,6 @@ TEST(App, TakesAHeldReturnKeyForOnePress) {
     }
   }
   app.Run();
-  device::StayOn();
   EXPECT_EQ(confirmed, 1);
   EXPECT_EQ(erased, 3);
 }
