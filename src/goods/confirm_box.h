@@ -14,7 +14,7 @@ struct ConfirmBox {
   engine::Picture picture;
   std::function<void(engine::Ui&)> figure;  // in its place, for what is put together from several
   std::function<PaidAction()> action;       // gives the price, and is run by a yes
-  std::vector<_Reword_Item> price;          // without an action, as it comes to now: only shown, and needed for a yes
+  std::vector<_Reword_Item> price;          // without an action: only shown, and needed for a yes
   std::string yes_label;                    // empty: "Confirm"
   bool danger = false;                      // it can't be undone: the button is red
   // Called after the box has closed, `yes` only when the action was done. Hold a screen in them by Ref.

@@ -8,7 +8,6 @@
 #include "goods/held_back.h"
 #include "goods/running_action.h"
 #include "server/data_manager.h"
-#include "server/outbox.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 
@@ -42,9 +41,9 @@ bool IsStored(const _Reword_Item& item) {
 bool ServiceAnswers(const PaidAction& action) {
   const bool asks = !action.requests.empty();
   if (!asks && !action.needs_service && action.log.title.empty()) return true;
-  if (!ServiceListens()) return false;
+  DataManager& data = *DataManager::instance;
+  if (!data.ServiceListens()) return false;
   // Who isn't told what became of his own requests can't play on, so the service is asked first whether it is there.
-  const DataManager& data = *DataManager::instance;
   return !asks || !data.IsConnected() || data.session().Call(backend::ServerStatus()).Success();
 }
 

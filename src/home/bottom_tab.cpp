@@ -4,7 +4,6 @@
 #include "engine/objects/template.h"
 #include "engine/objects/world.h"
 #include "home/menus.h"
-#include "shell/game_manager.h"
 #include "shell/menu_icon.h"
 #include "shell/public_library.h"
 #include "shell/sound_manager.h"

@@ -1,6 +1,6 @@
 #include "home/title_scenery.h"
 
-#include "battle/hero/player_rows.h"
+#include "battle/hero/player_look.h"
 #include "engine/base/enum_name.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/world.h"

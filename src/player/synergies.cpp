@@ -1,6 +1,7 @@
 #include "player/synergies.h"
 
 #include "engine/base/numbers.h"
+#include "player/elements.h"
 #include "player/player_info.h"
 #include "player/stats/stat_slot.h"
 #include "shell/game_manager.h"
@@ -92,8 +93,6 @@ constexpr Synergy kSynergies[] = {
 };
 static_assert(std::size(kSynergies) == 80);
 
-const RecordOf<SynergiesHeld> kHeld;
-
 // The hero's numbers are whole before his first fight, too.
 const SlotsAfterLoad kSlots([] { Game().Of<PlayerInfo>().All_Synergy_Check(); });
 
@@ -101,18 +100,14 @@ const SlotsAfterLoad kSlots([] { Game().Of<PlayerInfo>().All_Synergy_Check(); })
 
 std::span<const Synergy> Synergies() { return kSynergies; }
 
-bool Synergy::Check(const std::array<int64_t, 4>& element_levels) const {
-  const bool holds = std::ranges::equal(levels, element_levels,
-                                        [](int needed, int64_t reached) { return needed == 0 || reached >= needed; });
-  FillSlot(slot, holds, value);
-  return holds;
+bool Synergy::Holds() const {
+  return std::ranges::equal(levels, kElements, [](int needed, Property_Type element) {
+    return Game().Of<PlayerInfo>().GetType_Level(element) >= needed;
+  });
 }
 
 int PlayerTechniques::All_Synergy_Check() {
-  using enum Property_Type;
-  const std::array levels{GetType_Level(불), GetType_Level(물), GetType_Level(대지), GetType_Level(바람)};
   Game().Of<CalculateManager>().property_Damage_Percent = engine::ClampTo<int>(Sum_Property_Exp() / kElementLevelExp);
-  int active = 0;
-  for (const Synergy& synergy : kSynergies) active += synergy.Check(levels);
-  return Game().Of<SynergiesHeld>().count = active;
+  for (const Synergy& synergy : kSynergies) FillSlot(synergy.slot, synergy.Holds(), synergy.value);
+  return static_cast<int>(std::ranges::count_if(kSynergies, &Synergy::Holds));
 }

@@ -7,13 +7,7 @@ struct Synergy {
   StatSlot slot;
   float value;
 
-  // Fills its slot by whether it holds at these levels of the elements, and tells that.
-  bool Check(const std::array<int64_t, 4>& element_levels) const;
-};
-
-// How many held when they were last checked.
-struct SynergiesHeld {
-  int count = 0;
+  bool Holds() const;
 };
 
 // All 80; synergy 1 stands first.

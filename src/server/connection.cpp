@@ -4,9 +4,7 @@
 #include "engine/objects/app.h"
 #include "server/data_manager.h"
 #include "server/loading_text.h"
-#include "server/outbox.h"
 #include "server/service.h"
-#include "shell/game_manager.h"
 #include "shell/notices/connection_signs.h"
 #include "shell/public_library.h"
 
@@ -53,25 +51,20 @@ void DataManager::NoteWelcome(const Json& welcome) {
 
 void DataManager::WatchConnection() {
   if (!Is_Complete || quitting_ || OwnService()) return;
-  const double silence = session_->Silence();
-  if (silence > kAskAfter && session_->Pending() == 0) session_->Send(backend::ServerTime());
+  if (session_->Silence() > kAskAfter && session_->Pending() == 0) session_->Send(backend::ServerTime());
   ConnectionSigns& signs = ConnectionSigns::Get();
-  const bool is_silent = silence > kTellAfter;
+  const bool is_silent = IsSilent();
   if (is_silent == signs.silent->IsOn()) return;
   signs.silent->Show(is_silent);
   Publiclibrary::NoticePoPUP(LoadingText(is_silent ? "알림_서버침묵" : "알림_서버복구"));
   if (!is_silent) GoesOn();  // who was silent for a minute has lost his place in the chat
 }
 
-static bool IsSilent() {
-  const DataManager& data = *DataManager::instance;
-  return data.IsConnected() && !data.OwnService() && data.session().Silence() > kTellAfter;
-}
+bool DataManager::IsSilent() const { return session_ && !OwnService() && session_->Silence() > kTellAfter; }
 
-bool ServiceListens() {
-  const bool saves_fail = Game().Of<Outbox>().saves_fail;
-  if (saves_fail) DataManager::instance->Server_Save(SaveTime::Soon);
-  return !saves_fail && !IsSilent();
+bool DataManager::ServiceListens() {
+  if (refused_for_now_) Server_Save(SaveTime::Soon);
+  return !refused_for_now_ && !IsSilent();
 }
 
 std::string DataManager::Trouble() const {

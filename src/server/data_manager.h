@@ -87,6 +87,9 @@ class DataManager {
 
   // Ends the game with a popup that shows these texts. While it is open, no other error counts.
   void Error(const std::string& context, const std::string& message);
+  // Whether the service has lately answered, and taken the last save. Nothing is bought without that; it is soon asked
+  // again.
+  bool ServiceListens();
   // What is wrong with the service, for who tells that a request has failed; empty where nothing more is known.
   std::string Trouble() const;
   void WatchConnection();  // every frame, like the next
@@ -157,6 +160,7 @@ class DataManager {
   bool 저장유무판단() const;
   void Error_Check(const backend::Answer& answer);
   void Listen();
+  bool IsSilent() const;
   void NoteWelcome(const Json& welcome);
   void KeepCopy();
   void KeepUnsaved();
@@ -177,6 +181,7 @@ class DataManager {
   // there yet.
   Rows stored_;
   std::vector<TableName> refused_;  // for good, so only the next batch brings these again, or a change
+  bool refused_for_now_ = false;    // the last save, so it goes with the next one
   int saves_ = 0;
   double save_due_ = kNoHurry;       // by the clock
   bool Refresh_NetworkTime = false;  // a pause after an answer that didn't come in time

@@ -16,14 +16,8 @@ class Outbox {
   size_t Size() const { return logs_.size(); }
   void Shrink(size_t size) { logs_.resize(size); }
 
-  bool saves_fail = false;  // the last answer to one said that it may succeed later
-
  private:
   static constexpr ptrdiff_t kMostTogether = 100;
   std::vector<backend::Request> logs_;
   int64_t stored_ = 0;  // before these
 };
-
-// Whether the service has lately answered, and taken the last save. Nothing is bought without that; it is soon asked
-// again.
-bool ServiceListens();

@@ -3,7 +3,6 @@
 #include "backend/session.h"
 #include "server/absence.h"
 #include "server/data_manager.h"
-#include "server/outbox.h"
 #include "server/tables/table.h"
 #include "shell/hooks.h"
 
@@ -83,9 +82,10 @@ bool PostScore(const std::string& ranking, const std::string& table, const Json&
   const backend::Ranking& described = *std::ranges::find(all, ranking, &backend::Ranking::id);
   ForgetKeptScore(ranking);
   Scores().push_back({ranking, table, columns.dump(), columns.at(described.score), EndOfSeason(described.season)});
-  DataManager::instance->Server_Save();
-  if (!ServiceListens()) return false;
-  DataManager::instance->SendSaves();  // first, so that not even a kill loses it
+  DataManager& data = *DataManager::instance;
+  data.Server_Save();
+  if (!data.ServiceListens()) return false;
+  data.SendSaves();  // first, so that not even a kill loses it
   Post(Scores().back());
   return true;
 }

@@ -75,21 +75,20 @@ void DataManager::SendSaves() {
                      catches_up = has_unsaved_](const Answer& answer) mutable {
     save_sent_.reset();
     // What may succeed later goes with the next save. A server's is kept on this device until then.
-    const bool goes_later = backend::Line::RefusedForNow(answer);
+    refused_for_now_ = backend::Line::RefusedForNow(answer);
     Outbox& logs = Game().Of<Outbox>();
-    logs.saves_fail = goes_later;
     for (const TableName table : rows | std::views::keys) {
       if (answer.Success()) {
         copy_.Taken(table, Now());
-      } else if (!goes_later) {
+      } else if (!refused_for_now_) {
         refused_.push_back(table);
       }
     }
-    if (!goes_later) {
+    if (!refused_for_now_) {
       Stored(nth, std::move(rows));
       logs.Stored(logged);
     }
-    if (quitting_ && !answer.Success() && (OwnService() || !goes_later)) last_save_refused_ = true;
+    if (quitting_ && !answer.Success() && (OwnService() || !refused_for_now_)) last_save_refused_ = true;
     Error_Check(answer);
     SaveNext();
     if (answer.Success() && logs.IsFull()) SaveWithin(0);

@@ -94,28 +94,24 @@ inline void Tell(Deed deed, int number = 1) { OnDeed::Run(deed, number); }
 //   constexpr struct { Counter counter; CountedDeed by; } kCounted[]{{Counter::Runs, Deed::GoldCaveFinished}, …};
 //   const OnDeed kCounts([](Deed deed, int number) { CountBy(kCounted, deed, number, Count); });
 struct CountedDeed {
-  explicit(false) constexpr CountedDeed(Deed counted, int for_each = 1) : deed(counted), times(for_each) {}
+  static constexpr int kLeast = std::numeric_limits<int>::min(), kMost = std::numeric_limits<int>::max();
+  explicit(false) constexpr CountedDeed(Deed counted, int for_each = 1, int least = kLeast, int most = kMost)
+      : deed(counted), times(for_each), from(least), to(most) {}
 
   Deed deed;
-  int times;          // for each that is told
-  bool once = false;  // in place of that, whatever the number
-  int from = std::numeric_limits<int>::min(), to = std::numeric_limits<int>::max();
+  int times;     // for each that is told; 0: once for all of them
+  int from, to;  // the number that is told lies within these
 
   // What it comes to if this is the one that was told.
   int Count(Deed told, int number) const {
     if (told != deed || number < from || number > to) return 0;
-    return once ? 1 : engine::MultiplyClamped(number, times);
+    return times == 0 ? 1 : engine::MultiplyClamped(number, times);
   }
 };
 
 // Counts once for all that are told together, and only with a number within these limits.
-constexpr CountedDeed Once(Deed deed, int from = std::numeric_limits<int>::min(),
-                           int to = std::numeric_limits<int>::max()) {
-  CountedDeed counted(deed);
-  counted.once = true;
-  counted.from = from;
-  counted.to = to;
-  return counted;
+constexpr CountedDeed Once(Deed deed, int from = CountedDeed::kLeast, int to = CountedDeed::kMost) {
+  return {deed, 0, from, to};
 }
 
 // Hands `count` each counter that the deed feeds, and how many it adds.

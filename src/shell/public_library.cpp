@@ -75,7 +75,8 @@ void Publiclibrary::NoticePoPUP_Global_To_Direct(std::string_view korean, std::s
 }
 
 backend::Answer Publiclibrary::Insert_Log(const std::string& title, const Json& content) {
-  if (!ServiceListens()) return {503, "Silent", "the service doesn't answer"};
+  if (DataManager::instance && !DataManager::instance->ServiceListens())
+    return {503, "Silent", "the service doesn't answer"};
   Queue_Log(title, content);
   return {};
 }

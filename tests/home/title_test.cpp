@@ -11,7 +11,6 @@
 #include "shell/local_data.h"
 #include "shell/notices/connection_signs.h"
 #include "shell/texts_of.h"
-#include "store/store.h"
 
 namespace {
 

@@ -18,15 +18,12 @@
 #include "modes/challenges/ladders/ladder.h"
 #include "modes/mine/mine_run.h"
 #include "modes/mine/polishing.h"
-#include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "player/stats/stat_shop.h"
 #include "progress/passes.h"
 #include "progress/quest.h"
 #include "server/tables/table.h"
 #include "shell/hooks.h"
-#include "shell/notices/save_notices.h"
-#include "store/store.h"
 
 namespace {
 

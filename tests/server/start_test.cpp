@@ -3,7 +3,6 @@
 #include "backend/backend.h"
 #include "engine/widgets/widgets.h"
 #include "player/stats/player_stat.h"
-#include "server/charts/service_charts.h"
 #include "server/fixture.h"
 #include "server/tables/table.h"
 

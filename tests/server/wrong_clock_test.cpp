@@ -4,10 +4,8 @@
 #include "game_test.h"
 #include "growth/mercenaries/mercenary_state.h"
 #include "modes/hub/allowance.h"
-#include "progress/attendance/boards.h"
 #include "progress/passes.h"
 #include "server/mail_rows.h"
-#include "social/mail/mail.h"
 #include "store/store.h"
 
 namespace {
@@ -16,8 +14,9 @@ using namespace engine;
 
 constexpr double kDay = 86400;
 
-// The device's date goes wrong, and the player tells the truth when he is asked about it.
-class WrongClockTest : public GameTest {
+// A month in which the device's date leaps a dozen times, by minutes or by years. The player tells the truth when he is
+// asked about it.
+class LifeTest : public GameTest, public testing::WithParamInterface<int> {
  protected:
   ServerTime True() const { return ServerTime(2026, 3, 2, 12).AddSeconds(clock.Seconds()); }
   void SetWrongBy(double seconds) {
@@ -38,13 +37,6 @@ class WrongClockTest : public GameTest {
     data.LoadAtOnce();
   }
 
- private:
-  const Utc begin_ = clock.Now();
-};
-
-// A month in which the clock leaps a dozen times, by minutes or by years.
-class LifeTest : public WrongClockTest, public testing::WithParamInterface<int> {
- protected:
   void BuyABoost() {  // for a week
     game.Of<Store>().ExpBoost_Package = true;
     game.Of<Store>().ExpBoost_Package_StartTime = DataManager::Now();
@@ -72,6 +64,9 @@ class LifeTest : public WrongClockTest, public testing::WithParamInterface<int> 
     if (event.Event_Goods_Count != 300) lost += "the season's goods ";
     return lost;
   }
+
+ private:
+  const Utc begin_ = clock.Now();
 };
 
 TEST_P(LifeTest, CostsNothing) {
@@ -119,14 +114,8 @@ TEST_P(LifeTest, CostsNothing) {
 
 INSTANTIATE_TEST_SUITE_P(Seeds, LifeTest, testing::Range(1, 41));
 
-// The player's own clock changes.
-class ZoneTest : public GameTest {
- protected:
-  ~ZoneTest() override { setenv("TZ", "KST-9", 1); }
-};
-
 // How far it is ahead of UTC when he has arrived, or when summer time has begun.
-class TravellerTest : public ZoneTest, public testing::WithParamInterface<const char*> {};
+class TravellerTest : public GameTest, public testing::WithParamInterface<const char*> {};
 
 TEST_P(TravellerTest, IsPaidForTheFlightAndHisWaitsGoOn) {
   StartInMainScene(PlayerKind::Late);
@@ -144,7 +133,7 @@ TEST_P(TravellerTest, IsPaidForTheFlightAndHisWaitsGoOn) {
 }
 
 // Whether the game is started anew after the change.
-class WinterTimeTest : public ZoneTest, public testing::WithParamInterface<bool> {};
+class WinterTimeTest : public GameTest, public testing::WithParamInterface<bool> {};
 
 TEST_P(WinterTimeTest, RenewsNothingTwice) {
   setenv("TZ", "EDT4", 1);

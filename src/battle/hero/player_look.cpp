@@ -7,6 +7,21 @@
 
 using namespace engine;
 
+namespace {
+
+// A costume whose every number is what `choose(parts, number)` makes of it.
+template <typename F>
+Current_Costume EachPart(Current_Costume costume, F choose) {
+  size_t type = 0;
+  const auto set = [&](int& number) { number = choose(Game().Of<Costume>().parts.at(type++), number); };
+  std::apply([&](const auto&... part) { (set(costume.*part.field), ...); }, Current_Costume::StoredMembers());
+  return costume;
+}
+
+int Count(const Costume::Parts& parts) { return static_cast<int>(parts.items.size()); }
+
+}  // namespace
+
 std::optional<Color> PlayerLook::Glow() const {
   constexpr std::array kColors{Color::Hex(0x8fd8ff), Color::Hex(0x8effa0), Color::Hex(0xffd75a),
                                Color::Hex(0xff8a3c), Color::Hex(0xff5a7a), Color::Hex(0xc79bff)};
@@ -42,4 +57,29 @@ void FollowOwnLook(Component& who, const std::function<void(const PlayerLook&)>&
   who.WhileShown(Game().Of<PlayerInfo>().Current_Job.Changed, [show](ChangeJob) { show(OwnLook()); });
   for (Costume::Parts& part : Game().Of<Costume>().parts) who.WhileShown(part.Num.Changed, tell);
   for (Property<int>& level : Game().Of<ArmourState>().Armor_Count) who.WhileShown(level.Changed, tell);
+}
+
+Current_Costume Wearable(Current_Costume costume) {
+  return EachPart(costume, [](const Costume::Parts& parts, int worn) { return std::clamp(worn, 0, Count(parts) - 1); });
+}
+
+Current_Costume RandomCostume(Random& chance) {
+  Current_Costume costume =
+      EachPart({}, [&chance](const Costume::Parts& parts, int) { return chance.Range(0, Count(parts)); });
+  // Sword and chat window are the player's own: a sword tells how far its bearer has come.
+  const Current_Costume own = Game().Of<Costume>().Worn();
+  costume.Weapon_Num = own.Weapon_Num;
+  costume.Chat_Window_Num = own.Chat_Window_Num;
+  return costume;
+}
+
+PlayerLook RandomLook(Random& chance) {
+  const auto some = [&chance](int own) { return chance.Range((own + 1) / 2, own + 1); };
+  const PlayerLook own = OwnLook();
+  return {.costume = RandomCostume(chance),
+          .awakening = some(own.awakening),
+          .soul_awakening = some(own.soul_awakening),
+          .armour = WornArmour::Of(
+              [&](방어구종류 piece) { return some(Game().Of<ArmourState>().Armor_Count[std::to_underlying(piece)]); }),
+          .job = static_cast<ChangeJob>(some(std::to_underlying(own.job)))};
 }

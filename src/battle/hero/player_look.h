@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/random.h"
 #include "engine/objects/object.h"
 #include "growth/armour/worn_armour.h"
 #include "player/costume/costume.h"
@@ -20,3 +21,9 @@ PlayerLook OwnLook();
 
 // Hands over the player's own look, now and after each change, whenever `who` is shown.
 void FollowOwnLook(engine::Component& who, const std::function<void(const PlayerLook&)>& show);
+
+// A costume with each number brought into its list.
+Current_Costume Wearable(Current_Costume costume);
+// A costume of chance, alone and on somebody who is about as far as the player.
+Current_Costume RandomCostume(engine::Random& chance = engine::Chance("looks"));
+PlayerLook RandomLook(engine::Random& chance = engine::Chance("looks"));

@@ -4,7 +4,6 @@
 #include "growth/armour/armour_state.h"
 #include "server/data_manager.h"
 #include "server/tables/table.h"
-#include "shell/game_manager.h"
 
 using namespace engine;
 
@@ -13,17 +12,6 @@ namespace {
 constexpr size_t kMostDigits = 2000;
 constexpr int64_t kLongestInner = 16 << 10;  // bytes of JSON in a text; a forged one would stop the game at each look
 constexpr int kTooLarge = 413;
-
-// A costume whose every number is what `choose(parts, number)` makes of it.
-template <typename F>
-Current_Costume EachPart(Current_Costume costume, F choose) {
-  size_t type = 0;
-  const auto set = [&](int& number) { number = choose(Game().Of<Costume>().parts.at(type++), number); };
-  std::apply([&](const auto&... part) { (set(costume.*part.field), ...); }, Current_Costume::StoredMembers());
-  return costume;
-}
-
-int Count(const Costume::Parts& parts) { return static_cast<int>(parts.items.size()); }
 
 Json Inside(const Json& outer, const std::string& name) {
   if (const auto* text = outer.get_ptr<const std::string*>()) {
@@ -72,33 +60,6 @@ void ReadInHalves(const std::vector<std::string>& players, const std::vector<Tab
 }
 
 }  // namespace
-
-Current_Costume OwnCostume() { return Game().Of<Costume>().Worn(); }
-
-Current_Costume Wearable(Current_Costume costume) {
-  return EachPart(costume, [](const Costume::Parts& parts, int worn) { return std::clamp(worn, 0, Count(parts) - 1); });
-}
-
-Current_Costume RandomCostume(Random& chance) {
-  Current_Costume costume =
-      EachPart({}, [&chance](const Costume::Parts& parts, int) { return chance.Range(0, Count(parts)); });
-  // Sword and chat window are the player's own: a sword tells how far its bearer has come.
-  const Current_Costume own = OwnCostume();
-  costume.Weapon_Num = own.Weapon_Num;
-  costume.Chat_Window_Num = own.Chat_Window_Num;
-  return costume;
-}
-
-PlayerLook RandomLook(Random& chance) {
-  const auto some = [&chance](int own) { return chance.Range((own + 1) / 2, own + 1); };
-  const PlayerLook own = OwnLook();
-  return {.costume = RandomCostume(chance),
-          .awakening = some(own.awakening),
-          .soul_awakening = some(own.soul_awakening),
-          .armour = WornArmour::Of(
-              [&](방어구종류 piece) { return some(Game().Of<ArmourState>().Armor_Count[std::to_underlying(piece)]); }),
-          .job = static_cast<ChangeJob>(some(std::to_underlying(own.job)))};
-}
 
 PlayerRows PlayerRows::From(const Json* body, const std::vector<TableName>& tables) {
   PlayerRows read;

@@ -1,14 +1,6 @@
 #pragma once
 #include "battle/hero/player_look.h"
-#include "engine/base/random.h"
 #include "server/tables/table_name.h"
-
-// The player's own costume; any other with each number brought into its list; and one of chance, alone and on somebody
-// who is about as far as the player.
-Current_Costume OwnCostume();
-Current_Costume Wearable(Current_Costume costume);
-Current_Costume RandomCostume(engine::Random& chance = engine::Chance("looks"));
-PlayerLook RandomLook(engine::Random& chance = engine::Chance("looks"));
 
 // Another player's rows. He wrote them, so whatever is taken from them is checked: what is missing, makes no sense or
 // lies outside its column's range reads as none, and a number is brought within the limits that are given here.

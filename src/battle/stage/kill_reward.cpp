@@ -6,7 +6,6 @@
 #include "growth/weapon/weapon.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
-#include "server/data_manager.h"
 #include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "store/store.h"

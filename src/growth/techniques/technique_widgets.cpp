@@ -73,7 +73,7 @@ struct Property_Item : Component {
 
   void Setting(size_t index, const ElementLevels::Levels& levels) {
     const Synergy& synergy = Synergies()[index];
-    const bool holds = synergy.Check(levels);
+    const bool holds = synergy.Holds();
     card->look = holds ? TintedCard(theme::kGreen) : theme::kCard;
     제목->Set(SkillText(Format("검술시너지_제목_{0}", index)));
     // The attack speed is kept as a share.
@@ -203,7 +203,7 @@ void SynergyList(Ui& ui, const Box& box) {
   list->object().Add<ElementLevels>().draw = [list](const ElementLevels::Levels& levels) {
     std::vector<size_t> order(Synergies().size());
     std::iota(order.begin(), order.end(), 0);
-    std::ranges::sort(order, {}, [&](size_t index) { return std::pair(Synergies()[index].Check(levels), index); });
+    std::ranges::sort(order, {}, [](size_t index) { return std::pair(Synergies()[index].Holds(), index); });
     list->Show(order.size(), [order, levels](Property_Item& row, size_t at) { row.Setting(order[at], levels); });
   };
 }

@@ -1,7 +1,6 @@
 #include "modes/hub/allowance.h"
 
 #include "server/data_manager.h"
-#include "server/outbox.h"
 #include "shell/public_library.h"
 
 static std::vector<const Allowance*>& Registry() {
@@ -39,7 +38,7 @@ void Allowance::Refill(const List& due) {
 void Allowance::RenewTogether(List allowances) {
   const List due = Due(std::move(allowances));
   const bool is_logged = std::ranges::any_of(due, [](const Allowance* allowance) { return allowance->row_.log; });
-  if (is_logged && !ServiceListens()) {
+  if (is_logged && !DataManager::instance->ServiceListens()) {
     return Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
   }
   Refill(due);

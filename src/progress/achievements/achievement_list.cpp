@@ -1,6 +1,5 @@
 #include "progress/achievements/achievement_list.h"
 
-#include "player/player_info.h"
 #include "progress/achievements/achievement_rules.h"
 #include "progress/attendance/popularity.h"
 #include "progress/goal_row.h"
@@ -28,7 +27,6 @@ struct AchievementManager : Component {
   // What waits stands first. Once claimed it stands below the next, so that it can be worn right away. Who wears no
   // title yet finds those that he has earned next.
   void Shown() override {
-    Game().Of<PlayerInfo>().All_Synergy_Check();
     const bool wears_none = mission.Achievement_Number == AchievementType::없음;
     const auto rank = [&](AchievementType type) {
       return AchievementWaits(type) ? 0 : wears_none && mission.Of(type).IsClear ? 1 : 2;

@@ -36,7 +36,7 @@ int Transcended() { return Game().Of<MercenaryState>().Soldier_Evolution_Sum(); 
 int WeaponLines() { return Game().Of<Weapon>().Awakening_weapon.Option_Count; }
 int SoulLines() { return Game().Of<Weapon>().Awakening_soul.Option_Count; }
 
-int ActiveSynergies() { return Game().Of<SynergiesHeld>().count; }
+int ActiveSynergies() { return static_cast<int>(std::ranges::count_if(Synergies(), &Synergy::Holds)); }
 
 template <int step>
 int StatuesAt() {

@@ -1,5 +1,4 @@
 #include "progress/attendance.h"
-#include "server/data_manager.h"
 #include "server/tables/table.h"
 
 namespace {

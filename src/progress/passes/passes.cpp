@@ -6,7 +6,6 @@
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/public_library.h"
-#include "store/store.h"
 
 static const RecordOf<Passes, PassEvent> kRecord;
 static const OnDeed kCountsKills([](Deed deed, int kills) {

@@ -31,7 +31,7 @@ void TimeLeft::Frame() {
 }
 
 void TimeLeft::Update() {
-  // The game's clock moves once a minute, and ends by itself nothing in between.
+  // The game's clock moves once a minute. What the player has lived through since then is counted, but ends nothing.
   const ServerTime known = DataManager::Now(), now = std::min(Game().Of<Absence>().Now(), known.AddMinutes(1));
   const auto left = static_cast<int64_t>(std::ceil(std::max(*end_ - now, 0.0)));
   const bool over = known >= *end_;

@@ -1,7 +1,7 @@
 #include "social/chat/chat_line.h"
 
 #include "backend/chat_line.h"
-#include "battle/hero/player_rows.h"
+#include "battle/hero/player_look.h"
 #include "engine/base/letters.h"
 #include "modes/challenges/adventurer_grade.h"
 #include "modes/challenges/challenge_rankings.h"
@@ -59,7 +59,7 @@ std::string OneLine(std::string_view text) {
 
 std::string Add_Info_Message(const std::string& message, bool Is_Notice) {
   const DataManager& data = *DataManager::instance;
-  const Current_Costume worn = OwnCostume();
+  const Current_Costume worn = Game().Of<Costume>().Worn();
   const ChallengeStage& tower = Game().Of<ChallengeStage>();
   std::string time = DataManager::Now().ToText();
   time.insert(time.size() - 1, "0000");  // seven digits of the second

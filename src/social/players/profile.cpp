@@ -229,7 +229,7 @@ void BuildProfile(Ui& outer, UserProfile_basic& profile, std::initializer_list<L
 
 Profile_Info OwnProfile() {
   const backend::Session& session = DataManager::instance->session();
-  return {session.Nickname(), session.InDate(), OwnCostume()};
+  return {session.Nickname(), session.InDate(), Game().Of<Costume>().Worn()};
 }
 
 // --- The everyday profile ---

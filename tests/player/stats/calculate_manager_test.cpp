@@ -6,7 +6,6 @@
 #include "growth/weapon/weapon.h"
 #include "guild/guild_state.h"
 #include "modes/challenges/challenge_stage.h"
-#include "player/player_info.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "store/store.h"

@@ -105,7 +105,7 @@ struct RockPaperScissorsMiniGame : PopUp_abstract {
 
   void Started() override {
     PopUp_abstract::Started();
-    own.figure->ShowUnarmed({OwnCostume()});
+    own.figure->ShowUnarmed({Game().Of<Costume>().Worn()});
     Get_Enemy_Costume();
     ShowGame();
     picks->may_select = [this](int) { return picking; };

@@ -69,9 +69,7 @@ Condition Job(int number) {
 
 Condition Instinct(int level) {
   constexpr int kFirstSynergy = 23, kBetweenLevels = 4;
-  std::array<int64_t, 4> elements{};
-  for (int i = 0; i < 4; ++i) elements[i] = Game().Of<PlayerInfo>().GetType_Level(static_cast<Property_Type>(i + 1));
-  return {Synergies()[kFirstSynergy - 1 + kBetweenLevels * (level - 1)].Check(elements),
+  return {Synergies()[kFirstSynergy - 1 + kBetweenLevels * (level - 1)].Holds(),
           Say("강화조건_테르메스_1", Say("야생본능", level))};
 }
 

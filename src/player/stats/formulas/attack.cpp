@@ -1,6 +1,5 @@
 #include "battle/run/hero_rules.h"
 #include "engine/base/random.h"
-#include "player/player_info.h"
 #include "player/stats/formulas/terms.h"
 
 BigInteger CalculateManager::Get_Damage_Cal(bool Is_Soldier, bool Apply) const {
