@@ -21,7 +21,6 @@
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
-#include "shell/red_dot.h"
 #include "shell/texts_of.h"
 #include "social/players/profile.h"
 
@@ -193,25 +192,14 @@ struct Stage_Icon : Common_Icon {
   }
 };
 
-// Switches between the stage's monsters and its boss. It hops now and then while the boss waits.
+// Switches between the stage's monsters and its boss.
 struct Boss_Icon : Common_Icon {
-  Part<Image> boss;
-
   void Created() override {
     WhileShown(Game().Of<Stage>().BossTurn,
                [this](bool on) { button->SetLook({on ? theme::kRedPanel : theme::kBluePanel, kIconName}); });
   }
   void Shown() override { Game().Of<Stage>().BossTurn = false; }
   void 팝업오픈() override { Game().Of<Stage>().BossTurn = !Game().Of<Stage>().BossTurn; }
-  void Frame() override {
-    constexpr double kEvery = 3;
-    constexpr float kHop = 0.45f;
-    const auto time = static_cast<float>(std::fmod(World::Get().GameTime(), kEvery));
-    const bool waits = !Game().Of<Stage>().BossTurn && time < kHop;
-    const float hop = waits ? std::sin(time / kHop * std::numbers::pi_v<float>) : 0;
-    boss->object().position = {0, -7 * hop};
-    boss->object().scale = Vec2{1, 1} * (1 + 0.15f * hop);
-  }
 };
 
 void Header(Ui& ui) {
@@ -253,8 +241,7 @@ void Middle(Ui& ui, MainSystemUI& system, Info_BasicUI& basic) {
       });
       ui.Free({.width = 74, .height = 66, .anchor = {1, 0.5f}, .offset = {-36, -2}}, [&] {
         Boss_Icon& icon = ui.Here().Add<Boss_Icon>();
-        icon.button = ui.Button(theme::kBlue, {.fill = true}, [&] { icon.boss = PictureWithName(ui, "👹", "보스"); });
-        DotOf(ui, "보스도전");
+        icon.button = ui.Button(theme::kBlue, {.fill = true}, [&] { PictureWithName(ui, "👹", "보스"); });
         icon.button->object().name = "보스도전";
       });
       system.HotTime = ui.Button(theme::kGold, {.width = 64, .height = 56, .anchor = {0, 0.5f}, .offset = {48, 0}},

@@ -194,7 +194,6 @@ std::vector<Errand> MakeErrands() {
       {.way = {"능력치상점", "패시브"}, .covers_fight = false, .after = 1, .at_once = true},
       {.way = {"장비", "무기특성"}, .covers_fight = false, .after = 1, .at_once = true},
       {.way = kStatShop, .covers_fight = false, .after = kQuestsWithFinger, .at_once = true},
-      {.way = {"보스도전"}, .covers_fight = false, .after = kQuestsWithFinger, .at_once = true},
       {.way = WayTo(QuestType::Weapon),
        .is_ready = [] { return CanReinforce(); },
        .covers_fight = false,
