@@ -2,7 +2,6 @@
 #include "battle/stage/stage.h"
 #include "engine/objects/template.h"
 #include "engine/objects/world.h"
-#include "engine/widgets/by_hand.h"
 #include "goods/material_guide.h"
 #include "home/bottom_tab.h"
 #include "home/main_manager.h"
@@ -11,7 +10,6 @@
 #include "player/player_info.h"
 #include "progress/attendance/boards.h"
 #include "progress/quest.h"
-#include "progress/quests/quest_help.h"
 #include "progress/quests/quest_line.h"
 #include "server/data_manager.h"
 #include "shell/deeds.h"
@@ -50,7 +48,6 @@ struct MainSystemUI : MenuFold {
   std::vector<Object*> 숨김오브젝트들;
   std::vector<Object*> main_scene_only;                    // elsewhere a mode has its own
   std::map<std::string_view, engine::ServerTime> greeted;  // the day on which each greeting came last
-  double alone_since = 0;
 
   void Created() override {
     DataManager& data = *DataManager::instance;
@@ -67,20 +64,7 @@ struct MainSystemUI : MenuFold {
   }
   void Started() override { EnterScene(); }
 
-  // Left alone, the icons leave the picture to the fight, until the pointer moves or a finger comes. Who is still led
-  // by the hand keeps them.
-  void Frame() override {
-    constexpr double kAlone = 10;
-    constexpr float kFade = 0.04f;
-    const double now = World::Get().clock().Seconds();
-    if (Game().Of<Quest>().Main_Index < kQuestsWithFinger) alone_since = now;
-    rests = std::min(now - alone_since, ByHand::RestsFor()) > kAlone;
-    for (Object* icons : 숨김오브젝트들)
-      icons->alpha = std::clamp(icons->alpha + (rests ? -kFade : 4 * kFade), 0.f, 1.f);
-  }
-
   void EnterScene() {
-    alone_since = World::Get().clock().Seconds();
     const bool main_scene = World::Get().SceneName() == "MainScene";
     for (Object* part : main_scene_only) part->Show(main_scene);
     if (!main_scene) return;
