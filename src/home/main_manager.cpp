@@ -11,7 +11,6 @@
 #include "engine/objects/world.h"
 #include "engine/widgets/ui.h"
 #include "home/bottom_tab.h"
-#include "home/menus.h"
 #include "player/costume/costume.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
@@ -128,9 +127,9 @@ struct FightFraming : Component {
   static void Approach(float share) {
     const Info_BottomTab* tabs = World::Get().Find<Info_BottomTab>();
     if (!tabs) return;
-    const MenuFold* icons = World::Get().Find<MenuFold>();
-    const bool has_room = Game().Of<LocalData>().Is_Icon_Close || (icons && icons->rests);
-    const View view = !tabs->IsOpen() ? kBelowIcons : has_room ? kAbovePanel : kBetweenIcons;
+    const View view = !tabs->IsOpen()                        ? kBelowIcons
+                      : Game().Of<LocalData>().Is_Icon_Close ? kAbovePanel
+                                                             : kBetweenIcons;
     Camera& camera = World::Get().camera;
     camera.size = std::lerp(camera.size, view.size, share);
     camera.position.y = std::lerp(camera.position.y, view.height, share);

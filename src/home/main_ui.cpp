@@ -2,7 +2,6 @@
 #include "battle/stage/stage.h"
 #include "engine/objects/template.h"
 #include "engine/objects/world.h"
-#include "engine/widgets/by_hand.h"
 #include "goods/material_guide.h"
 #include "home/bottom_tab.h"
 #include "home/main_manager.h"
@@ -11,7 +10,6 @@
 #include "player/player_info.h"
 #include "progress/attendance/boards.h"
 #include "progress/quest.h"
-#include "progress/quests/quest_help.h"
 #include "progress/quests/quest_line.h"
 #include "server/data_manager.h"
 #include "shell/deeds.h"
@@ -21,7 +19,6 @@
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
-#include "shell/red_dot.h"
 #include "shell/texts_of.h"
 #include "social/players/profile.h"
 
@@ -51,7 +48,6 @@ struct MainSystemUI : MenuFold {
   std::vector<Object*> 숨김오브젝트들;
   std::vector<Object*> main_scene_only;                    // elsewhere a mode has its own
   std::map<std::string_view, engine::ServerTime> greeted;  // the day on which each greeting came last
-  double alone_since = 0;
 
   void Created() override {
     DataManager& data = *DataManager::instance;
@@ -68,20 +64,7 @@ struct MainSystemUI : MenuFold {
   }
   void Started() override { EnterScene(); }
 
-  // Left alone, the icons leave the picture to the fight, until the pointer moves or a finger comes. Who is still led
-  // by the hand keeps them.
-  void Frame() override {
-    constexpr double kAlone = 10;
-    constexpr float kFade = 0.04f;
-    const double now = World::Get().clock().Seconds();
-    if (Game().Of<Quest>().Main_Index < kQuestsWithFinger) alone_since = now;
-    rests = std::min(now - alone_since, ByHand::RestsFor()) > kAlone;
-    for (Object* icons : 숨김오브젝트들)
-      icons->alpha = std::clamp(icons->alpha + (rests ? -kFade : 4 * kFade), 0.f, 1.f);
-  }
-
   void EnterScene() {
-    alone_since = World::Get().clock().Seconds();
     const bool main_scene = World::Get().SceneName() == "MainScene";
     for (Object* part : main_scene_only) part->Show(main_scene);
     if (!main_scene) return;
@@ -193,25 +176,14 @@ struct Stage_Icon : Common_Icon {
   }
 };
 
-// Switches between the stage's monsters and its boss. It hops now and then while the boss waits.
+// Switches between the stage's monsters and its boss.
 struct Boss_Icon : Common_Icon {
-  Part<Image> boss;
-
   void Created() override {
     WhileShown(Game().Of<Stage>().BossTurn,
                [this](bool on) { button->SetLook({on ? theme::kRedPanel : theme::kBluePanel, kIconName}); });
   }
   void Shown() override { Game().Of<Stage>().BossTurn = false; }
   void 팝업오픈() override { Game().Of<Stage>().BossTurn = !Game().Of<Stage>().BossTurn; }
-  void Frame() override {
-    constexpr double kEvery = 3;
-    constexpr float kHop = 0.45f;
-    const auto time = static_cast<float>(std::fmod(World::Get().GameTime(), kEvery));
-    const bool waits = !Game().Of<Stage>().BossTurn && time < kHop;
-    const float hop = waits ? std::sin(time / kHop * std::numbers::pi_v<float>) : 0;
-    boss->object().position = {0, -7 * hop};
-    boss->object().scale = Vec2{1, 1} * (1 + 0.15f * hop);
-  }
 };
 
 void Header(Ui& ui) {
@@ -253,8 +225,7 @@ void Middle(Ui& ui, MainSystemUI& system, Info_BasicUI& basic) {
       });
       ui.Free({.width = 74, .height = 66, .anchor = {1, 0.5f}, .offset = {-36, -2}}, [&] {
         Boss_Icon& icon = ui.Here().Add<Boss_Icon>();
-        icon.button = ui.Button(theme::kBlue, {.fill = true}, [&] { icon.boss = PictureWithName(ui, "👹", "보스"); });
-        DotOf(ui, "보스도전");
+        icon.button = ui.Button(theme::kBlue, {.fill = true}, [&] { PictureWithName(ui, "👹", "보스"); });
         icon.button->object().name = "보스도전";
       });
       system.HotTime = ui.Button(theme::kGold, {.width = 64, .height = 56, .anchor = {0, 0.5f}, .offset = {48, 0}},

@@ -10,7 +10,6 @@ void MenuIcons(engine::Ui& ui, Side side);
 // Above the icons.
 struct MenuFold : engine::Component {
   engine::Property<bool> all_unfolded;
-  bool rests = false;  // nobody has touched the screen for a while, and the icons are out of sight
   bool HidesAny() const;
 };
 

@@ -217,24 +217,6 @@ TEST_F(MainUiTest, AnIconComesForwardWhenItIsIntroducedAndOpen) {
   EXPECT_TRUE(Find("유물") && Find("신비한 알")) << "he can have a look at all";
 }
 
-TEST_F(MainUiTest, LeftAloneTheIconsLeaveTheFightItsPictureUntilTheNextTouch) {
-  Enter();
-  const Object& icons = *Find("미션")->object().GetAbove<Button>()->object().Parent()->Parent();
-  Wait(15);
-  EXPECT_EQ(icons.alpha, 1) << "the finger still leads him";
-  game.Of<Quest>().Main_Index = 100;
-  Wait(9);
-  EXPECT_EQ(icons.alpha, 1);
-  const float far = world.camera.size;
-  Wait(3);
-  EXPECT_EQ(icons.alpha, 0);
-  EXPECT_LT(world.camera.size, far) << "the fight comes nearer";
-  world.touch.Press({360, 600});
-  Wait(0.3);
-  world.touch.Release({360, 600});
-  EXPECT_EQ(icons.alpha, 1);
-}
-
 TEST_F(MainUiTest, ATabOpensItsPanelAndASecondTapClosesIt) {
   Enter();
   Button& stats = *Find("능력치")->object().GetAbove<Button>();

@@ -1,4 +1,3 @@
-#include "battle/stage/stage.h"
 #include "game_test.h"
 #include "goods/can_pay.h"
 #include "growth/armour/armour_piece.h"
@@ -196,16 +195,6 @@ TEST_F(DotTest, GoldCallsOnceItRaisesTheAttackByATenth) {
     game.Of<PlayerInfo>().gold = StatShop().front().Cost(levels);
     EXPECT_EQ(DotRule::Waits("능력치강화"), levels == 200);
   }
-}
-
-TEST_F(DotTest, TheBossCallsWhileHeWouldFall) {
-  StartInMainScene();
-  game.Of<PlayerStat>().damage_Level = 2000;
-  Wait(40);
-  EXPECT_TRUE(DotRule::Waits("보스도전"));
-  game.Of<Stage>().Bossmonsters[0].Health = Power(10, 30);
-  Wait(2);
-  EXPECT_FALSE(DotRule::Waits("보스도전"));
 }
 
 }  // namespace

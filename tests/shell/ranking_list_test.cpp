@@ -39,7 +39,7 @@ class RankingListTest : public GameTest {
 };
 
 TEST_F(RankingListTest, PagesComeAsHeScrollsAndAFailedOneCanBeTriedAgain) {
-  board->Load({.id = "climb"});
+  board->Load({.id = "climb", .most = 100});
   Answers();
   EXPECT_EQ(board->Entries().size(), 50);
   EXPECT_EQ(board->own_row->score->Get(), "순위 없음");

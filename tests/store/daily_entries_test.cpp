@@ -28,9 +28,7 @@ TEST_F(DailyEntriesTest, ABoxIsGivenOnceADay) {
   Tap(*PopupManager::Top(), "받기");
   EXPECT_EQ(game.Of<PlayerInfo>().spinel, before + 50000 + level);
   EXPECT_EQ(data.service().Logs("일일상점").size(), 1);
-  for (int others = 3; others > 0; --others) Tap(*PopupManager::Top(), "받기");  // each where the last one was
   EXPECT_EQ(PopupManager::Count(), 0);
-  EXPECT_EQ(game.Of<PlayerInfo>().spinel, before + 50000 + level);
 
   Button* box = nullptr;
   for (Button* button : shop->GetAllBelow<Button>()) {

@@ -46,7 +46,7 @@ class PurchasesTest : public StoreFixture {
 TEST_F(PurchasesTest, ANewPlayersFirstVisit) {
   Begin();
   OpenShop();
-  Taps({"황금 상자", "받기", "받기", "받기", "받기"});
+  Taps({"신비한 알", "받기"});
   EXPECT_EQ(Held(신비한알), 100);
   Taps({"무료", "iap_event_package_beginner_1", "확인"});
   EXPECT_TRUE(Shows("수령 완료"));

@@ -30,7 +30,7 @@ struct FreeGoods : Habit {
     player.Frames(1);
     for (const auto& [box, taken] : kBoxes) {
       if (game.Of<Store>().*taken > 0) continue;
-      if (PopupManager::Count() == 1) player.Tap(box);  // the others follow it
+      player.Tap(box);
       player.Frames(1);
       player.Tap("받기");
       boxes += game.Of<Store>().*taken;

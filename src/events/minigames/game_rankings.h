@@ -12,6 +12,7 @@ struct GameRanking {
   int64_t most = 1'000'000'000'000;
   backend::Season season = backend::Season::Month;
   std::string (*shown)(int64_t score) = nullptr;  // in its rows; without it, in short units
+  int places = 50;                                // that are listed
 
   // For the `RankingEntry` in the game's file, with the prizes of the month's games or with its own.
   struct Band {

@@ -120,7 +120,7 @@ Image* HowToPlay(Ui& ui, const Attraction& game) {
 }
 
 RankingList::Source RowsOf(const GameRanking& ranking) {
-  RankingList::Source source{.id = ranking.id, .most = 100};
+  RankingList::Source source{.id = ranking.id, .most = ranking.places};
   if (ranking.shown) source.score = [shown = ranking.shown](const RankEntry& entry) { return shown(entry.score); };
   return source;
 }

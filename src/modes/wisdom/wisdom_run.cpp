@@ -375,8 +375,8 @@ void WisdomManager::Success_Event() {
 }
 
 const Template kScene(Template::Kind::Scene, "CaveWisdom", [](Object& scene) {
-  scene.NewChild("view").Add<SceneView>(SceneView::Look{.interface_shown = false});
-  Scenery::Make(scene, SceneryOf(kWisdomCave.row.look.place));
+  scene.NewChild("view").Add<SceneView>(SceneView::Look{.zoom = 12, .interface_shown = false});
+  Scenery::Make(scene, SceneryOf(kWisdomCave.row.look.place)).object().scale = {1.2f, 1.2f};  // as it is seen from afar
   WisdomManager& run = scene.NewChild("manager").Add<WisdomManager>();
   run.hero_Animation = &scene.NewChild<Hero_Animation>("hero", [&](Object& object, Hero_Animation& hero) {
     object.position = kHeroPlace;

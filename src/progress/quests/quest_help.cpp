@@ -130,15 +130,14 @@ struct Source {
   bool (*waits)(Reword lacked);
 };
 
+QuestWay WayToBox(const char* box) { return {"GeneralStore_Info", "상점", "탭_일일", box, "일반아이템팝업"}; }
 bool IsLeft(Property<int> DailyItem::* box) { return Game().Of<Store>().*box == 0; }
 
 const std::vector<Source>& Sources() {
   static const std::vector<Source> sources{
-      {"받을곳_상자",
-       {"GeneralStore_Info", "상점", "탭_일일", "스피넬상자", "일반아이템팝업"},
+      {"받을곳_상자", WayToBox("스피넬상자"),
        [](Reword lacked) { return lacked == Reword::스피넬 && IsLeft(&Store::CurrentSpinel_Count); }},
-      {"받을곳_상자",
-       {"GeneralStore_Info", "상점", "탭_일일", "커버스톤상자", "일반아이템팝업"},
+      {"받을곳_상자", WayToBox("커버스톤상자"),
        [](Reword lacked) { return lacked == Reword::커버스톤 && IsLeft(&Store::CurrentCoverStone_Count); }},
       {"받을곳_우편함",
        {"우편함"},
@@ -174,6 +173,10 @@ struct Errand {
   bool IsReady() const { return is_ready ? is_ready() : DotRule::Waits(way.back()); }
 };
 
+Errand ToBox(const char* box, Property<int> DailyItem::* taken) {
+  return {.way = WayToBox(box), .is_ready = [taken] { return IsLeft(taken); }, .after = kQuestsWithFinger};
+}
+
 std::vector<Errand> MakeErrands() {
   std::vector<Errand> errands;
   for (const Source& source : Sources()) {
@@ -194,7 +197,6 @@ std::vector<Errand> MakeErrands() {
       {.way = {"능력치상점", "패시브"}, .covers_fight = false, .after = 1, .at_once = true},
       {.way = {"장비", "무기특성"}, .covers_fight = false, .after = 1, .at_once = true},
       {.way = kStatShop, .covers_fight = false, .after = kQuestsWithFinger, .at_once = true},
-      {.way = {"보스도전"}, .covers_fight = false, .after = kQuestsWithFinger, .at_once = true},
       {.way = WayTo(QuestType::Weapon),
        .is_ready = [] { return CanReinforce(); },
        .covers_fight = false,
@@ -204,9 +206,10 @@ std::vector<Errand> MakeErrands() {
       {.way = {"GeneralStore_Info", "상점", "무료패키지", "구입성공팝업"},
        .is_ready = [] { return DotRule::Waits("무료패키지"); },
        .after = 8},
-      {.way = {"GeneralStore_Info", "상점", "탭_일일", "스피넬상자", "일반아이템팝업"},
-       .is_ready = [] { return IsLeft(&Store::CurrentSpinel_Count); },
-       .after = kQuestsWithFinger},
+      ToBox("스피넬상자", &Store::CurrentSpinel_Count),
+      ToBox("커버스톤상자", &Store::CurrentCoverStone_Count),
+      ToBox("황금상자", &Store::CurrentGold_Count),
+      ToBox("신비한알", &Store::CurrentMysterious_Count),
       {{"우편함"}, MailWaits},
       {.way = {"용병의뢰"}, .after = kQuestsWithFinger},
       {.way = {"광산"}, .after = kQuestsWithFinger},
@@ -388,7 +391,8 @@ Button* QuestHelp::NextOfErrand() {
   if (Now() > began_ + kLongestErrand) rests_until_[*errand_] = Now() + (errand.at_once ? kGathers : kRest);
   if (!IsDue(*errand_)) {
     if (errand.trickles) rests_until_[*errand_] = Now() + kGathers;
-    return Leave();
+    Button* beside = NextInOpenPopup({});  // such as the next free box
+    return beside ? beside : Leave();
   }
   if (Button* next = NextInBulk(errand.way)) return TakeStep(next);
   return BackFromWay(errand.way);  // a list that is opened anew shows first what is left

@@ -96,7 +96,6 @@ bool Gift::Claim(const _Reword_Item& item) const {
 constexpr const char* kGiftPopup = "일반아이템팝업";
 
 struct NomalItem_Info : PopUp_abstract {
-  static constexpr double kPace = 0.4;  // so that each can be seen
   Part<MaterialSetting> Reword_Img;
   Part<Text> Reword_Name, Reword_Text, 신비한알_경험치;
   Part<Button> button;
@@ -117,14 +116,10 @@ struct NomalItem_Info : PopUp_abstract {
     PopUp_abstract::Started();
     Shine(Reword_Img->object());
     button->OnClick([this] { Buy_Event(); });
-    button->ClickWhileHeld(kPace);
   }
-  // The next box that is left lies under the finger.
   void Buy_Event() {
     const bool done = gift->Claim(item);
     if (done) FlyGoods(Reword_Img->object(), item.reword);
-    const auto next = std::ranges::find_if(kGifts, &Gift::IsLeft);
-    if (done && next != std::end(kGifts)) return Get_Info(*next);
     // It stays open only over a box that was claimed before.
     if (done || gift->IsLeft()) Close();
   }

@@ -17,9 +17,9 @@ constexpr Attraction kSecretGate{.popup = "SecretGate_Info",
                                  .opens = 6};
 static std::string FloorInRanking(int64_t score) { return TextsOf{LocalTableType::랭킹}("층", score); }
 constexpr std::array<GameRanking, 3> kGateRankings{
-    {{"SecretGate10", "SecretGate", "SecretGate_BestFloor10", 10, backend::Season::Day, FloorInRanking},
-     {"SecretGate15", "SecretGate", "SecretGate_BestFloor15", 15, backend::Season::Day, FloorInRanking},
-     {"SecretGate20", "SecretGate", "SecretGate_BestFloor20", 20, backend::Season::Day, FloorInRanking}}};
+    {{"SecretGate10", "SecretGate", "SecretGate_BestFloor10", 10, backend::Season::Day, FloorInRanking, 100},
+     {"SecretGate15", "SecretGate", "SecretGate_BestFloor15", 15, backend::Season::Day, FloorInRanking, 100},
+     {"SecretGate20", "SecretGate", "SecretGate_BestFloor20", 20, backend::Season::Day, FloorInRanking, 100}}};
 // Daily, or a course that somebody has cleared would stay shut.
 template <size_t kCourse>
 static backend::Ranking Daily() {

@@ -19,7 +19,8 @@ constexpr Attraction kRockPaperScissors{.popup = "가위바위보입장",
                                         .price = 100,
                                         .closes = 3,
                                         .opens = 6};
-constexpr GameRanking kRpsRanking{"RockPaperScissors", "WelcomeFall_2", "RockPaperScissors_Score"};
+constexpr GameRanking kRpsRanking{
+    .id = "RockPaperScissors", .table = "WelcomeFall_2", .column = "RockPaperScissors_Score", .places = 100};
 static const RankingEntry kRpsPrizes([] {
   backend::Ranking ranking = kRpsRanking.Describe("가위바위보 보상");
   ranking.extra = {"RockPaperScissors_Info"};

@@ -17,7 +17,8 @@ constexpr Attraction kSlimeEvasion{.popup = "슬라임피하기입장",
                                    .price = 100,
                                    .closes = 3,
                                    .opens = 6};
-constexpr GameRanking kSlimeRanking{"SlimeEvasion", "WelcomeFall_2", "Slime_TotalScore"};
+constexpr GameRanking kSlimeRanking{
+    .id = "SlimeEvasion", .table = "WelcomeFall_2", .column = "Slime_TotalScore", .places = 100};
 static const RankingEntry kSlimePrizes([] { return kSlimeRanking.Describe("슬라임피하기 보상"); });
 
 namespace {

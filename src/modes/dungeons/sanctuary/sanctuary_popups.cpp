@@ -41,7 +41,7 @@ struct ForgottenSanctuary_Info : PopUp_abstract {
       const auto [digits, leading] = GetSplitRankingScore(entry.score);
       return TextsOf{LocalTableType::잊혀진성소입장}("데미지단위", digits, leading);
     };
-    ranking->Load({.id = kSanctuaryRanking, .score = damage, .most = RankingList::kPage});
+    ranking->Load({.id = kSanctuaryRanking, .score = damage});
   }
 
   static void GoStore() {
