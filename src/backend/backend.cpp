@@ -22,8 +22,7 @@ using namespace std::chrono_literals;
 
 constexpr int kMostTries = 100;
 
-// The connections to the database. They take turns, since one that nobody has used for long is slow at first: a crowd
-// would find them all so.
+// The connections to the database.
 class Pool {
  public:
   using Lease = std::unique_ptr<Database, std::function<void(Database*)>>;
@@ -38,12 +37,10 @@ class Pool {
     }
     ++taken_;
     std::unique_ptr<Database> database;
-    const auto take_idle = [&] {
-      if (idle_.empty()) return;
+    if (!idle_.empty()) {
       database = std::move(idle_.front());
       idle_.pop_front();
-    };
-    if (refused_ || std::ssize(idle_) + taken_ > options_.connections) take_idle();
+    }
     lock.unlock();
     try {
       if (!database) {
@@ -51,17 +48,10 @@ class Pool {
         database = options_.connect ? options_.connect()
                                     : OpenFile(options_.path, options_.shared, options_.may_begin && !was_open_);
         was_open_ = true;
-        refused_ = false;
       }
     } catch (...) {
-      refused_ = true;  // by a database that has enough of them, for one; then those that there are must do
-      lock.lock();
-      take_idle();
-      lock.unlock();
-      if (!database) {
-        Return(nullptr);
-        throw;
-      }
+      Return(nullptr);
+      throw;
     }
     return {database.release(), [this](Database* used) { Return(std::unique_ptr<Database>(used)); }};
   }
@@ -79,7 +69,7 @@ class Pool {
   std::condition_variable freed_;
   std::deque<std::unique_ptr<Database>> idle_;
   int taken_ = 0;
-  std::atomic<bool> was_open_ = false, refused_ = false;
+  std::atomic<bool> was_open_ = false;
 };
 
 // Takes those of `count` steps that this database hasn't seen yet.
@@ -182,13 +172,6 @@ class Backend::Service {
 
   Utc Now() const { return calendar.Now(); }
 
-  std::unique_lock<std::timed_mutex> Await(std::timed_mutex& mutex) const {
-    const Waiting waits;
-    std::unique_lock lock(mutex, Latest());
-    if (!lock) throw DatabaseError(Kind::Unavailable, "the service's own work takes too long");
-    return lock;
-  }
-
   // For the next start, once a minute.
   void NoteDate() {
     const std::chrono::milliseconds now = options.uptime();
@@ -241,27 +224,15 @@ class Backend::Service {
     std::string player;
     try {
       return CarryOut(request, token, invitation, player);
-    } catch (const Refusal& refusal) {
-      Answer answer = refusal.answer;
-      const bool may_be_known = !request.id.empty() && !player.empty() && !answer.TooManyRequests();
-      if (!may_be_known && !refusal.all_the_same) return answer;
+    } catch (Answer& answer) {
+      if (request.id.empty() || player.empty()) return answer;
+      // What was carried out before is mostly refused the second time: its mail is gone, its name is taken.
       Transact(Turn::Beside, [&](Context& context) {
         context.player = player;
-        // Also for an id that is known, or with one a stranger could try codes for nothing.
-        if (refusal.all_the_same) refusal.all_the_same(context);
-        // What was carried out before is mostly refused the second time: its mail is gone, its name is taken.
-        if (std::optional<Json> first = may_be_known ? KeptAnswer(context, request.id) : std::nullopt) {
-          answer = {.body = std::move(*first)};
-        }
+        if (std::optional<Json> first = KeptAnswer(context, request.id)) answer = {.body = std::move(*first)};
       });
       return answer;
     }
-  }
-
-  void ReadDoor() {
-    std::shared_ptr<Door> read = std::make_shared<Door>();
-    Transact(Turn::Beside, [&](Context& context) { *read = DoorOf(context); });
-    door = std::move(read);
   }
 
   Calendar calendar;
@@ -269,9 +240,8 @@ class Backend::Service {
   Pool pool{options};
   std::optional<Recovery> mended;
   std::atomic<std::shared_ptr<const Door>> door = std::make_shared<const Door>();
-  std::mutex health_look;
-  std::atomic<bool> is_healthy = true;
-  std::atomic<Steady::time_point> health_seen_at = Steady::time_point::min();
+  std::atomic<bool> is_healthy = true, is_doubted = true;  // whether players can save
+  std::atomic<Steady::time_point> watched_at = Steady::now();
 
  private:
   // Names the `player` as soon as he is known.
@@ -279,12 +249,11 @@ class Backend::Service {
                   std::string& player) {
     const Subject::Operation& operation = OperationOf(request.operation);
     Answer answer;
-    std::optional<int64_t> left_for_logs;
     Transact(Turn::Beside, [&](Context& context) {
       const int64_t changes = context.database.changes, written = context.database.written;
       context.token = token;
       context.invitation = invitation;
-      const std::optional<Refusal> closed = Admit(context, operation.needs, token);
+      const std::optional<Answer> closed = Admit(context, operation.needs, token);
       player = context.player;
       if (closed) throw *closed;
       answer.body = operation.run(context, Input(request.body));
@@ -292,58 +261,27 @@ class Backend::Service {
           !KeepAnswer(context, request.id, answer.body)) {
         Refuse(409, "Repeated", "the request was carried out before");
       }
-      if (options.shared && !player.empty()) {
-        left_for_logs = CountStored(context, context.database.written - written);
-      }
+      if (options.shared && !player.empty()) HoldToQuota(context, context.database.written - written);
     });
-    if (left_for_logs) MakeRoom(player, *left_for_logs);
     return answer;
   }
 
-  // What a player stores is counted whenever he has written a good part of his quota. Others may wait for that, so a
-  // full one is refused without it for a while. Returns what is left for logs, if it was counted.
-  std::optional<int64_t> CountStored(Context& context, int64_t written) {
-    constexpr auto kStaysFull = 1min;
-    const auto refuse = [] { Refuse(413, "QuotaFull", "the player stores as much as he may"); };
-    if (written == 0) return std::nullopt;
-    {
-      const std::lock_guard lock(stored_mutex_);
-      UntilCounted& own = until_counted_[context.player];
-      if (Steady::now() < own.full_until) refuse();
-      if ((own.bytes -= written) > 0) return std::nullopt;
-    }
-    const int64_t left = LeftForLogs(context);
-    const std::lock_guard lock(stored_mutex_);
-    until_counted_[context.player] = left < 0 ? UntilCounted{0, Steady::now() + kStaysFull} : UntilCounted{};
-    if (left < 0) refuse();
-    return left;
-  }
-
-  // He may have written hundreds of thousands of small logs, and others wait for what deletes them.
-  void MakeRoom(const std::string& player, int64_t left_for_logs) {
-    constexpr auto kForOthers = 5ms;
-    try {
-      Excess excess;
-      Transact(Turn::Beside, [&](Context& context) {
-        context.player = player;
-        excess = ExcessOf(context, left_for_logs);
-      });
-      for (auto more = bool(excess); more; std::this_thread::sleep_for(kForOthers)) {
-        Transact(Turn::Beside, [&](Context& context) {
-          context.player = player;
-          more = Forget(context, excess);
-        });
-      }
-    } catch (const DatabaseError&) {
-      // His request is carried out, and the next count finds what is left.
-    }
+  // What a player stores is counted whenever he has written a good part of his quota, as that takes some milliseconds.
+  void HoldToQuota(Context& context, int64_t written) {
+    if (written == 0) return;
+    std::unique_lock lock(uncounted_mutex_);
+    if ((uncounted_[context.player] += written) < kQuota / 8) return;
+    lock.unlock();
+    KeepToQuota(context);
+    lock.lock();
+    uncounted_[context.player] = 0;
   }
 
   // Those of this process who come meanwhile wait for it, and not each for a look of his own.
   void TurnSeasons() {
     const auto is_time = [this, now = Now()] { return now >= next_season_.load(); };
     if (!is_time()) return;
-    const auto lock = Await(turns_);
+    const std::lock_guard lock(turns_);
     if (!is_time()) return;
     Utc next;
     Transact(Turn::Chore, [&](Context& context) {
@@ -366,13 +304,9 @@ class Backend::Service {
   std::atomic<std::chrono::milliseconds> noted_{-1min};  // by the second clock
   std::atomic<bool> has_leapt_ = false;
   std::atomic<Utc> next_season_{Utc::min()};  // no season ends before; it only spares asking the database
-  std::timed_mutex turns_;
-  std::mutex stored_mutex_;
-  struct UntilCounted {
-    int64_t bytes = kQuota / 8;  // that the player may write
-    Steady::time_point full_until = {};
-  };
-  std::unordered_map<std::string, UntilCounted> until_counted_;  // by player
+  std::mutex turns_;
+  std::mutex uncounted_mutex_;
+  std::unordered_map<std::string, int64_t> uncounted_;  // bytes that each player has written since
 };
 
 Backend::Backend(Options options) : service_(std::make_unique<Service>(std::move(options))) {
@@ -390,8 +324,8 @@ Answer Backend::Handle(const Request& request, const std::string& token, const s
   };
   try {
     return service_->Handle(request, token, invitation);
-  } catch (const Refusal& refusal) {
-    return refusal.answer;
+  } catch (const Answer& refusal) {
+    return refusal;
   } catch (const Json::exception&) {
     return {400, "BadParameter", "a value is missing or of the wrong kind"};
   } catch (const DatabaseError& error) {
@@ -399,10 +333,9 @@ Answer Backend::Handle(const Request& request, const std::string& token, const s
     if (error.kind == Kind::Fault || error.kind == Kind::Newer) {
       return failed(error, {500, "ServerError", "the service's data failed"});
     }
-    const Answer answer = error.kind == Kind::Full ? Answer{507, std::string(kDiskFull), "the service's disk is full"}
-                                                   : Answer{503, "Unavailable", "the service is busy"};
-    // Where nobody can save, the log has told so once, and tells when it is over.
-    return service_->options.shared && !IsHealthy() ? answer : failed(error, answer);
+    service_->is_doubted = true;
+    return failed(error, error.kind == Kind::Full ? Answer{507, std::string(kDiskFull), "the service's disk is full"}
+                                                  : Answer{503, "Unavailable", "the service is busy"});
   } catch (const std::exception& error) {
     return failed(error, {500, "ServerError", "the service failed"});
   }
@@ -441,44 +374,34 @@ bool Backend::DoPortion() {
   return more;
 }
 
-bool Backend::IsHealthy() {
-  // Anybody may ask, so nobody waits for another's look, and one holds for a while. One that takes long, as at a frozen
-  // database, is an answer too.
-  constexpr auto kHolds = 1s, kLongest = 3s;
+void Backend::Watch() {
   Service& service = *service_;
-  const std::unique_lock look(service.health_look, std::try_to_lock);
-  const bool is_new = Steady::now() < service.health_seen_at.load() + (look ? kHolds : kLongest);
-  if (!look || is_new) return service.is_healthy && is_new;
-  service.health_seen_at = Steady::now();
   std::string trouble;
   try {
-    service.Transact(Turn::Beside, WriteLikeASave);
+    service.Transact(Turn::Beside, [&, must_write = service.is_doubted.exchange(false)](Context& context) {
+      service.door = std::make_shared<const Door>(DoorOf(context));
+      if (must_write) WriteLikeASave(context);
+    });
   } catch (const DatabaseError& error) {
     trouble = error.what();
+    service.is_doubted = true;
   }
-  service.health_seen_at = Steady::now();
+  service.watched_at = Steady::now();
   const bool was_healthy = service.is_healthy.exchange(trouble.empty());
-  if (was_healthy != trouble.empty() && service.options.report) {
-    service.options.report(was_healthy ? "nobody can save: " + trouble : "players can save again");
-  }
-  return trouble.empty();
+  if (was_healthy == trouble.empty() || !service.options.report) return;
+  service.options.report(was_healthy ? "nobody can save: " + trouble : "players can save again");
 }
 
-std::optional<std::string> Backend::LetIn(const std::string& token, const std::string& invitation) {
+bool Backend::IsHealthy() const {
+  constexpr auto kLongest = 5s;  // a frozen database keeps whoever asks it
+  return service_->is_healthy && Steady::now() < service_->watched_at.load() + kLongest;
+}
+
+std::optional<std::string> Backend::LetIn(const std::string& token, const std::string& invitation) const {
   const std::shared_ptr<const Door> door = service_->door;
   if (std::string device = SealedIn(*door, token); !device.empty()) return device;
-  bool is_invited = IsInvited(*door, invitation);
-  const std::string own = HashOf(invitation);
-  for (const std::string& hash : door->for_one) is_invited |= SameSecret(hash, own);
-  return is_invited || !service_->options.by_invitation ? std::optional("") : std::nullopt;
-}
-
-void Backend::ReadDoor() {
-  try {
-    service_->ReadDoor();
-  } catch (const DatabaseError&) {
-    // Whatever else needs the database tells.
-  }
+  const bool may_come = !service_->options.by_invitation || door->invitations.contains(HashOf(invitation));
+  return may_come ? std::optional("") : std::nullopt;
 }
 
 std::string Backend::Open(const std::string& address) {
@@ -490,7 +413,7 @@ std::string Backend::Open(const std::string& address) {
            std::to_string(most) + " of them, who need at most " + std::to_string((most * kDiskOfPlayer) >> 20) +
            " MB of the disk (set mostPlayers)";
   });
-  service_->ReadDoor();
+  Watch();
   return told;
 }
 
@@ -572,15 +495,9 @@ std::string Backend::Commands() {
   return text;
 }
 
-void Backend::Set(const std::string& setting, int value) { Command({"set", setting, std::to_string(value)}); }
-
 void Backend::SendMail(const std::string& player, const std::string& title, const std::vector<MailItem>& items) {
   service_->Transact(Turn::Chore,
                      [&](Context& context) { backend::SendMail(context, player, MailKind::Operator, title, items); });
-}
-
-void Backend::SendMailToAll(const std::string& title, const std::vector<MailItem>& items) {
-  SendMail(kEverybody, title, items);
 }
 
 Json Backend::Logs(const std::string& title) {

@@ -19,7 +19,6 @@ struct Chart {
 struct PlayerTable {
   std::string name;
   bool open = false;                    // other players may read it
-  int64_t rows = 8;                     // the most that a player has
   int64_t bytes = 256 << 10;            // of a row's columns as JSON
   std::vector<std::string> shown = {};  // the only columns that they read then; empty: all
 };
@@ -118,13 +117,14 @@ class Backend final : public Line {
   void Sweep();
   // Does a part of what takes long, such as paying everybody in a ranking. Returns whether there may be more.
   bool DoPortion();
-  bool IsHealthy();     // the database takes what is written
   std::string Place();  // where the data lies
-  // Who comes with these, by the door as it was last read: this asks no database. A device that was here has a mark of
-  // its own, and one that hasn't but may come in an empty text. Nothing for a stranger.
-  std::optional<std::string> LetIn(const std::string& token, const std::string& invitation);
-  // Hears what the operator has changed about that.
-  void ReadDoor();
+  // Hears what the operator has changed about who may come in, and whether players can save. A server does so every
+  // second, as what follows asks no database.
+  void Watch();
+  bool IsHealthy() const;
+  // Who comes with these. A device that was here has a mark of its own, and one that hasn't but may come in an empty
+  // text. Nothing for a stranger.
+  std::optional<std::string> LetIn(const std::string& token, const std::string& invitation) const;
   // The first words to the operator: how players join, who reach it at this address, and what they may store.
   std::string Open(const std::string& address);
   // " Rowan 2026-12-26T05:03:26.120000Z" for a log: who has this token. Empty where nobody can be found.
@@ -134,11 +134,8 @@ class Backend final : public Line {
   // std::invalid_argument for a wrong one, which changes nothing.
   std::string Command(const std::vector<std::string>& words);
   static std::string Commands();  // how they are written, one a line
-  // "serverStatus": 2 is maintenance; "badClientDate": 1 refuses everyone.
-  void Set(const std::string& setting, int value);
-  // Mail for the player with this id, or for every player there is.
+  // Mail for the player with this id, or with none for every player there is.
   void SendMail(const std::string& player, const std::string& title, const std::vector<MailItem>& items);
-  void SendMailToAll(const std::string& title, const std::vector<MailItem>& items);
   // The logs of this title, the oldest first: {"player", "inDate", "content"}.
   Json Logs(const std::string& title);
 

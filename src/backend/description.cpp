@@ -22,8 +22,8 @@ static auto Fields(Ranking& record) {
   return std::tie(id, score, extra, season, end_hour, mail, rewards, of_guilds, most, group, groups);
 }
 static auto Fields(PlayerTable& record) {
-  auto& [name, open, rows, bytes, shown] = record;
-  return std::tie(name, open, rows, bytes, shown);
+  auto& [name, open, bytes, shown] = record;
+  return std::tie(name, open, bytes, shown);
 }
 
 template <typename T>

@@ -65,16 +65,6 @@ class Builder {
   std::vector<size_t> firsts_;      // where each of these begins
 };
 
-void AddText(std::string& all, const std::string& text) {
-  bool plain = true;
-  for (const unsigned char byte : text) plain &= (byte >= ' ') & (byte < 0x80) & (byte != '"') & (byte != '\\');
-  if (plain) {
-    all.append(1, '"').append(text) += '"';
-  } else {
-    all += Json(text).dump();
-  }
-}
-
 }  // namespace
 
 std::optional<Json> ReadJson(std::string_view text, size_t deepest) {
@@ -86,31 +76,6 @@ std::optional<Json> ReadJson(std::string_view text, size_t deepest) {
 Json ReadJsonFile(const std::filesystem::path& file) {
   std::ifstream stream(file);
   return ReadJson(std::string(std::istreambuf_iterator(stream), {})).value_or(Json());
-}
-
-int64_t WeightOf(const Json& json) {
-  constexpr int64_t kBytesOfAValue = 32;
-  int64_t weight = kBytesOfAValue;
-  if (json.is_structured()) {
-    for (const Json& value : json) weight += WeightOf(value);
-  }
-  return weight;
-}
-
-std::string WriteColumns(const Json::object_t& columns) {
-  std::string all = "{";
-  for (const auto& [name, value] : columns) {
-    if (all.size() > 1) all += ',';
-    AddText(all, name);
-    all += ':';
-    if (value.is_string()) {
-      AddText(all, value.get_ref<const std::string&>());
-    } else {
-      all += value.dump();
-    }
-  }
-  all += '}';
-  return all;
 }
 
 }  // namespace backend

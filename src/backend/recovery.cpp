@@ -83,7 +83,7 @@ Json KeptRow(Context& context, const std::string& table) try {
   return FirstRow(then, context.player, table);
 } catch (const DatabaseError&) {
   return {};
-} catch (const Refusal&) {
+} catch (const Answer&) {
   return {};
 }
 

@@ -15,7 +15,7 @@ void Require(bool sound, const char* name, std::string_view what) {
 }  // namespace
 
 void Refuse(int status, std::string_view code, std::string message) {
-  throw Refusal{{status, std::string(code), std::move(message)}};
+  throw Answer{status, std::string(code), std::move(message)};
 }
 
 SubjectEntry::SubjectEntry(Subject subject) { Registry().emplace(subject.name, std::move(subject)); }

@@ -11,11 +11,7 @@ namespace backend {
 
 struct Context;
 
-// Ends a request with this answer.
-struct Refusal {
-  Answer answer;
-  std::function<void(Context&)> all_the_same = {};  // is done after all else was undone
-};
+// Ends a request by throwing this answer.
 [[noreturn]] void Refuse(int status, std::string_view code, std::string message);
 
 // The body of a request. What is missing, of another type or out of bounds is refused with 400.
@@ -49,32 +45,19 @@ struct Context {
   Query Run(const char* sql, const A&... values) {
     return database.Run(sql, values...);
   }
-  // For a DELETE whose last value is the most rows that it may take at once, as others wait for it. What is old mostly
-  // has to be fetched from the disk, a long text page by page, so the time that it takes tells how many the next are.
-  // Returns whether there may be more.
+  // For a DELETE whose last value is the most rows that it may take at once, as others wait for it. Returns whether
+  // there may be more.
   template <typename... A>
   bool Forget(const char* sql, const A&... values) {
-    constexpr int64_t kFirst = 50, kMost = 2000;
-    constexpr auto kLongWait = std::chrono::milliseconds(50);
-    thread_local std::unordered_map<const char*, int64_t> sizes;
-    int64_t& size = sizes.try_emplace(sql, kFirst).first->second;
-    const int64_t most = size;
-    const auto begun = std::chrono::steady_clock::now();
-    const bool more = Run(sql, values..., most).changed == most;
-    const bool is_slow = std::chrono::steady_clock::now() - begun > kLongWait;
-    size = !more ? kFirst : is_slow ? std::max<int64_t>(most / 4, 1) : std::min(most * 2, kMost);
-    return more;
+    constexpr int64_t kTogether = 500;
+    return Run(sql, values..., kTogether).changed == kTogether;
   }
   // Ids are times of creation, and each is later than all before.
   std::string NewId();
   // What the operator has set.
   std::string Setting(std::string_view name, std::string_view otherwise = {});
-  // Counts so many more times, unless `who` has used up his allowance; then it returns false. Who hasn't had all of it
-  // yet owes the rest until then.
-  bool MaySpend(const Allowance& allowance, const std::string& who, int64_t times = 1, Utc owes_until = {});
-  // Both refuse with 429 when he has; the second counts.
-  void Check(const Allowance& allowance, const std::string& who);
-  void Spend(const Allowance& allowance, const std::string& who, int64_t times = 1, Utc owes_until = {});
+  // Counts so many more times, or refuses with 429 when `who` has used up his allowance.
+  void Spend(const Allowance& allowance, const std::string& who, int64_t times = 1);
 
   Database& database;
   const Options& options;

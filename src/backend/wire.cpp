@@ -4,7 +4,6 @@
 #include <zlib.h>
 
 #include "backend/json_text.h"
-#include "backend/line.h"
 
 namespace backend::wire {
 namespace {
@@ -15,7 +14,7 @@ constexpr int kGzipWindow = MAX_WBITS + 16;
 template <typename T, typename Read>
 std::optional<std::vector<T>> ReadList(std::string_view text, size_t deepest, Read read) {
   std::optional<Json> list = ReadJson(text, deepest);
-  if (!list || !list->is_array() || list->empty() || list->size() > Line::kMostTogether) return std::nullopt;
+  if (!list || !list->is_array() || list->empty()) return std::nullopt;
   std::vector<T> all;
   for (Json& element : *list) {
     if (!element.is_object() || !element["body"].is_object() || !read(element, all.emplace_back())) return std::nullopt;
@@ -75,40 +74,20 @@ void Append(std::string& list, std::string_view element) {
   list.append(element) += ']';
 }
 
-Packed::Packed(std::string_view text) : size_(text.size()) {
-  constexpr int kMemoryLevel = 8, kRoomToFlush = 16;
+std::string Gzip(std::string_view text) {
+  constexpr int kMemoryLevel = 8;
   z_stream stream{.next_in = reinterpret_cast<const Bytef*>(text.data()), .avail_in = static_cast<uInt>(text.size())};
-  sum_ = static_cast<uint32_t>(crc32(0, stream.next_in, stream.avail_in));
-  if (deflateInit2(&stream, Z_BEST_SPEED, Z_DEFLATED, -MAX_WBITS, kMemoryLevel, Z_DEFAULT_STRATEGY) != Z_OK) {
+  if (deflateInit2(&stream, Z_BEST_SPEED, Z_DEFLATED, kGzipWindow, kMemoryLevel, Z_DEFAULT_STRATEGY) != Z_OK) {
     throw std::bad_alloc();
   }
   const std::unique_ptr<z_stream, decltype(&deflateEnd)> end(&stream, deflateEnd);
-  blocks_.resize(deflateBound(&stream, text.size()) + kRoomToFlush);
-  stream.next_out = reinterpret_cast<Bytef*>(blocks_.data());
-  stream.avail_out = static_cast<uInt>(blocks_.size());
-  deflate(&stream, Z_SYNC_FLUSH);  // so they end with a whole byte, and others can follow
-  blocks_.resize(stream.total_out);
+  std::string packed(deflateBound(&stream, text.size()), 0);
+  stream.next_out = reinterpret_cast<Bytef*>(packed.data());
+  stream.avail_out = static_cast<uInt>(packed.size());
+  deflate(&stream, Z_FINISH);
+  packed.resize(stream.total_out);
+  return packed;
 }
-
-void Packed::Append(const Packed& more) {
-  blocks_ += more.blocks_;
-  size_ += more.size_;
-  sum_ = static_cast<uint32_t>(crc32_combine(sum_, more.sum_, static_cast<z_off_t>(more.size_)));
-}
-
-std::string Packed::Gzip() const {
-  using namespace std::string_view_literals;
-  constexpr std::string_view kHeader = "\x1f\x8b\x08\0\0\0\0\0\0\xff"sv, kLastBlock = "\x03\0"sv;
-  std::string whole;
-  whole.reserve(kHeader.size() + blocks_.size() + kLastBlock.size() + (2 * sizeof(uint32_t)));
-  whole.append(kHeader).append(blocks_).append(kLastBlock);
-  for (const uint32_t number : {sum_, static_cast<uint32_t>(size_)}) {
-    for (int bits = 0; bits < 32; bits += 8) whole += static_cast<char>(number >> bits);
-  }
-  return whole;
-}
-
-std::string Gzip(std::string_view text) { return Packed(text).Gzip(); }
 
 std::optional<std::string> Gunzip(std::string_view packed, size_t most) {
   z_stream stream{.next_in = reinterpret_cast<const Bytef*>(packed.data()),

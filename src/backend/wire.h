@@ -19,20 +19,6 @@ std::optional<std::vector<Answer>> ReadAnswers(std::string_view list);
 // Adds an element's text to a list's, which may be empty.
 void Append(std::string& list, std::string_view element);
 
-// A packed text. Those that many ask for are packed once, and then only put together.
-class Packed {
- public:
-  Packed() = default;
-  explicit Packed(std::string_view text);
-  void Append(const Packed& more);
-  size_t Size() const { return size_; }  // of the text
-  std::string Gzip() const;
-
- private:
-  std::string blocks_;
-  size_t size_ = 0;
-  uint32_t sum_ = 0;
-};
 std::string Gzip(std::string_view text);
 // Stops a little beyond `most` bytes. Nothing where it is damaged.
 std::optional<std::string> Gunzip(std::string_view packed, size_t most);

@@ -1,6 +1,5 @@
 #include "host/http.h"
 
-#include <openssl/x509v3.h>
 #include <sys/resource.h>
 #include <unistd.h>
 #define BOOST_ASIO_DISABLE_CO_AWAIT
@@ -12,7 +11,6 @@
 #include <boost/beast/core/tcp_stream.hpp>
 #include <boost/beast/http.hpp>
 #include <boost/beast/ssl/ssl_stream.hpp>
-#include <condition_variable>
 
 #include "backend/throttle.h"
 #include "host/log.h"
@@ -30,20 +28,15 @@ using namespace std::chrono_literals;
 
 constexpr auto kTimeToArrive = 10s;  // from a request's first byte to its last
 constexpr auto kTimeInQueue = 10s, kTimeToLeave = 60s, kTimeToHangUp = 2s;
-constexpr auto kTimeToEnd = 15s;     // for all that is under way when the server is told to stop
-constexpr auto kIdleTime = 100s;     // a game asks for the time every minute
-constexpr auto kBetweenLooks = 10s;  // at whether the certificate was renewed
-constexpr int kWaitingThreads = 4;   // which also encrypt
-constexpr int kAcceptedTogether = 4;
-constexpr int64_t kSmall = 64 << 10;  // bytes, of which no connection holds too many
-// Of a thread's time that each sender may take before others go first; more than play needs. Posts that take longer
-// than any game's count for themselves.
-constexpr double kShareOfAThread = 0.02, kWorkOfAPost = 0.001, kLongPost = 0.03;  // seconds
-
-int64_t MemoryOfSystem() {
-  static const int64_t bytes = int64_t{sysconf(_SC_PHYS_PAGES)} * sysconf(_SC_PAGESIZE);
-  return bytes;
-}
+constexpr auto kTimeToEnd = 15s;       // for all that is under way when the server is told to stop
+constexpr auto kIdleTime = 100s;       // a game asks for the time every minute
+constexpr auto kBetweenLooks = 10s;    // at whether the certificate was renewed
+constexpr int kWaitingThreads = 4;     // which also encrypt
+constexpr int kAcceptedTogether = 4;   // or who comes would wait for all that the others do
+constexpr size_t kDrained = 64 << 10;  // bytes
+// Of a thread's time that each sender may take before others go first; more than play needs. Who owes much has most of
+// the threads taken from him too.
+constexpr double kShareOfAThread = 0.02, kWorkOfAPost = 0.001, kMuch = 1;  // seconds
 
 // The threads that answer requests, one after the other in the order of their turns. Whoever asks for much leaves most
 // of them to those whose requests are over in a moment.
@@ -54,7 +47,7 @@ class Workers {
   void Post(bool is_long, Steady::time_point turn, std::function<void()> work) {
     {
       const std::lock_guard lock(mutex_);
-      waiting_[is_long].emplace(turn, std::move(work));
+      waiting_.emplace(std::pair(is_long, turn), std::move(work));
     }
     asio::post(threads_, [this] { Work(); });
   }
@@ -64,10 +57,10 @@ class Workers {
   // Goes on as long as there is something that may run: what had to wait for a thread of its kind has none else.
   void Work() {
     std::unique_lock lock(mutex_);
-    for (;;) {
-      const bool is_long = waiting_[false].empty();
-      if (is_long && (waiting_[true].empty() || long_ == few_)) return;
-      const auto next = waiting_[is_long].extract(waiting_[is_long].begin());
+    while (!waiting_.empty()) {
+      const bool is_long = waiting_.begin()->first.first;
+      if (is_long && long_ == few_) return;
+      const auto next = waiting_.extract(waiting_.begin());
       long_ += is_long;
       lock.unlock();
       next.mapped()();
@@ -79,8 +72,8 @@ class Workers {
   asio::thread_pool threads_;
   const int few_;
   std::mutex mutex_;
-  std::array<std::multimap<Steady::time_point, std::function<void()>>, 2> waiting_;  // the others, and long ones
-  int long_ = 0;                                                                     // that are running
+  std::multimap<std::pair<bool, Steady::time_point>, std::function<void()>> waiting_;  // long ones last
+  int long_ = 0;                                                                       // that are running
 };
 
 // Any thread may use it.
@@ -99,7 +92,7 @@ class Server {
     const auto work = [this, arrived, request, then = std::move(then)] { then(Work(*request, arrived)); };
     workers_.Post(false, turn, [this, turn, work, request] {
       // Known only now, as he may have sent many before the first was answered.
-      long_work_.Owed(request->sender) > 0 ? workers_.Post(true, turn, work) : work();
+      work_.Owed(request->sender) > kMuch ? workers_.Post(true, turn, work) : work();
     });
   }
 
@@ -116,13 +109,11 @@ class Server {
     waiting_.erase(place);
   }
 
-  // Room for a connection, and for large posts and replies that are under way. A game that has lost its connection for
-  // another's simply makes a new one.
+  // A game that has lost its connection for another's simply makes a new one.
   void Connected(int difference) {
-    if ((connections_ += difference) > MostConnections()) MakeRoom();
-  }
-  void Hold(int64_t difference) {
-    if ((held_ += difference) > MemoryOfSystem() / 4 && difference > 0) MakeRoom();
+    if ((connections_ += difference) <= MostConnections()) return;
+    const std::lock_guard lock(mutex_);
+    if (!waiting_.empty()) waiting_.extract(waiting_.begin()).mapped()(true);
   }
 
   static HttpReply Refused(int status, const std::string& address) {
@@ -148,13 +139,11 @@ class Server {
     }
     const double seconds = std::chrono::duration<double>(Steady::now() - begun).count() - backend::waited;
     work_.Take(request.sender, seconds);
-    if (seconds > kLongPost) long_work_.Take(request.sender, seconds);
     return reply;
   }
   void Accept();
   void Admit(tcp::socket socket);
   int64_t MostConnections() const;
-  void MakeRoom();
   std::string Address();   // at which players reach it
   void ReadCertificate();  // if it has changed
   void LookForCertificate();
@@ -163,16 +152,14 @@ class Server {
   std::array<std::filesystem::file_time_type, 2> certificate_written_;
   Steady::time_point next_look_;
 
-  static constexpr double kAny = std::numeric_limits<double>::infinity();
-  backend::Throttle work_{kAny, kShareOfAThread}, long_work_{kAny, kShareOfAThread};  // by sender
-  std::atomic<int64_t> connections_ = 0, held_ = 0;
+  backend::Throttle work_{std::numeric_limits<double>::infinity(), kShareOfAThread};  // by sender
+  std::atomic<int64_t> connections_ = 0;
   std::mutex mutex_;
   std::map<Place, HangUp> waiting_;
   int64_t last_number_ = 0;
   asio::strand<asio::io_context::executor_type> turn_{io.get_executor()};
   tcp::acceptor acceptor_{turn_};
-  asio::steady_timer pause_{turn_};
-  std::jthread end_;
+  std::atomic<Steady::time_point> end_ = Steady::time_point::max();
   Workers workers_{options.threads};
 };
 
@@ -185,7 +172,6 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
   Connection(Server& server, std::string address, A&&... parts)
       : server_(server), address_(std::move(address)), stream_(std::forward<A>(parts)...) {}
   ~Connection() {
-    Hold(0);
     GoOn();
     server_.Connected(-1);
   }
@@ -210,12 +196,6 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
 
   beast::tcp_stream& Tcp() { return beast::get_lowest_layer(stream_); }
   Then Step(void (Connection::*step)(error_code, size_t)) { return std::bind_front(step, this->shared_from_this()); }
-
-  // Keeps count of what this connection has under way; small texts don't matter.
-  void Hold(int64_t bytes) {
-    if (bytes <= kSmall) bytes = 0;
-    if (bytes != held_) server_.Hold(bytes - std::exchange(held_, bytes));
-  }
 
   void WaitForPeer() {
     GoOn();
@@ -267,12 +247,9 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
                 .content_encoding = std::string(message[http::field::content_encoding]),
                 .takes_gzip = http::token_list(message[http::field::accept_encoding]).exists("gzip"),
                 .address = address_};
-    const uint64_t bytes =
-        parser_->is_done() ? message.body().size() : parser_->content_length().value_or(server_.options.largest_body);
-    if (auto refusal = server_.options.look(request_, bytes)) return Write(std::move(*refusal), false);
+    if (auto reply = server_.options.look(request_)) return Write(std::move(*reply), false);
     plays_ = !request_.sender.empty();
     if (parser_->is_done()) return HandOver(error, 0);
-    Hold(static_cast<int64_t>(bytes));
     http::async_read(stream_, buffer_, *parser_, Step(&Connection::HandOver));
   }
 
@@ -296,7 +273,6 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
 
   void Write(HttpReply reply, bool again) {
     WaitForPeer();
-    Hold(std::ssize(reply.body));
     reply_.emplace(static_cast<http::status>(reply.status), 11, std::move(reply.body));
     reply_->set(http::field::content_type, "application/json");
     if (reply.gzip) reply_->set(http::field::content_encoding, "gzip");
@@ -309,7 +285,6 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
   void Written(error_code error, size_t) {
     const bool again = reply_->keep_alive();
     reply_.reset();
-    Hold(0);
     if (error) return;
     if (again) return Wait(kIdleTime);
     Tcp().socket().shutdown(tcp::socket::shutdown_send, error);
@@ -320,13 +295,13 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
   // Closing while the other side still sends would take the reply away from it. No game sends much in vain.
   void Drain(error_code error, size_t bytes) {
     buffer_.clear();
-    if (!error && (drained_ += bytes) < kSmall)
-      Tcp().async_read_some(buffer_.prepare(kSmall), Step(&Connection::Drain));
+    if (!error && (drained_ += bytes) < kDrained)
+      Tcp().async_read_some(buffer_.prepare(kDrained), Step(&Connection::Drain));
   }
 
   Server& server_;
   const std::string address_;
-  int64_t held_ = 0, drained_ = 0;      // bytes
+  size_t drained_ = 0;                  // bytes
   std::optional<Server::Place> place_;  // among those who wait for their other side
   bool plays_ = false;                  // the newest request came from a player
   bool rests_ = false;                  // between two requests
@@ -359,15 +334,6 @@ Server::Server(const HttpOptions& options) : options(options) {
     throw std::invalid_argument("other machines need --certificate and --key, or a proxy and its --address");
   }
   acceptor_ = Use(options.listen, [&] { return tcp::acceptor(turn_, place); });
-  acceptor_.non_blocking(true);
-}
-
-// No game changes the keys of a connection. Who does it again and again takes more time than by anything else he sends.
-void HangUpOnNewKeys(int is_sent, int, int type, const void* message, size_t size, SSL* connection, void*) {
-  if (is_sent == 0 && type == SSL3_RT_HANDSHAKE && size > 0 &&
-      *static_cast<const unsigned char*>(message) == SSL3_MT_KEY_UPDATE) {
-    SSL_set_shutdown(connection, SSL_RECEIVED_SHUTDOWN);
-  }
 }
 
 // Open connections keep the certificate with which they began.
@@ -378,8 +344,7 @@ void Server::ReadCertificate() {
   if (tls && written == certificate_written_) return;
   asio::ssl::context context(asio::ssl::context::tls_server);
   SSL_CTX_set_min_proto_version(context.native_handle(), TLS1_2_VERSION);
-  SSL_CTX_set1_groups_list(context.native_handle(), "X25519:P-256");  // a stranger would choose what takes longest
-  SSL_CTX_set_msg_callback(context.native_handle(), HangUpOnNewKeys);
+  SSL_CTX_set1_groups_list(context.native_handle(), "X25519:P-256");    // a stranger would choose what takes longest
   for (const std::string& file : {options.certificate, options.key}) {  // OpenSSL would keep the reason to itself
     if (access(file.c_str(), R_OK) != 0) throw std::runtime_error("can't read " + file + ": " + std::strerror(errno));
   }
@@ -404,21 +369,17 @@ void Server::LookForCertificate() {
   }
 }
 
-// Each turn takes several, so that who comes doesn't wait for all that the others do; but no more, as they wait for
-// him.
 void Server::Accept() {
   acceptor_.async_accept(asio::make_strand(io), [this](error_code error, tcp::socket socket) {
     if (stopping) return;
     LookForCertificate();
-    for (int left = kAcceptedTogether; !error; socket = acceptor_.accept(asio::make_strand(io), error)) {
+    if (!error) {
       Admit(std::move(socket));
-      if (--left == 0) return Accept();
+    } else {  // no file handle is left, for one; the other threads serve those who are connected
+      TellSome("no connection can be accepted: " + error.message());
+      std::this_thread::sleep_for(100ms);
     }
-    if (error == asio::error::would_block) return Accept();
-    // No file handle is left, for one; those who are connected are served on.
-    TellSome("no connection can be accepted: " + error.message());
-    pause_.expires_after(100ms);
-    pause_.async_wait([this](error_code) { Accept(); });
+    Accept();
   });
 }
 
@@ -440,17 +401,11 @@ void Server::Admit(tcp::socket socket) {
 int64_t Server::MostConnections() const {
   constexpr int64_t kOtherFiles = 100, kFilesOfAThread = 4;
   constexpr int64_t kBytes = 160 << 10;  // one with TLS takes half of that at rest, and all of it while a post arrives
-  const int64_t in_memory = MemoryOfSystem() / 2 / kBytes;
+  static const int64_t in_memory = int64_t{sysconf(_SC_PHYS_PAGES)} * sysconf(_SC_PAGESIZE) / 2 / kBytes;
   rlimit files{};
   getrlimit(RLIMIT_NOFILE, &files);
   const int64_t in_files = std::min<rlim_t>(files.rlim_cur, std::numeric_limits<int>::max());
   return std::min(in_files - kOtherFiles - (kFilesOfAThread * options.threads), tls ? in_memory : in_files);
-}
-
-void Server::MakeRoom() {
-  const std::lock_guard lock(mutex_);
-  if (waiting_.empty()) return;
-  waiting_.extract(waiting_.begin()).mapped()(true);
 }
 
 void Server::Stop() {
@@ -459,38 +414,13 @@ void Server::Stop() {
   stopping = true;
   for (const auto& [_, hang_up] : waiting_) hang_up(false);
   // Or one who doesn't take his reply would keep the next server waiting, and everybody with it.
-  end_ = std::jthread([this](std::stop_token all_are_gone) {
-    std::mutex mutex;
-    std::unique_lock lock(mutex);
-    std::condition_variable_any().wait_for(lock, all_are_gone, kTimeToEnd, [] { return false; });
-    io.stop();
-  });
-}
-
-// A game checks the certificate for the name by which it was told to come.
-std::string NameIn(SSL_CTX* context) {
-  const std::unique_ptr<GENERAL_NAMES, decltype(&GENERAL_NAMES_free)> names(
-      static_cast<GENERAL_NAMES*>(
-          X509_get_ext_d2i(SSL_CTX_get0_certificate(context), NID_subject_alt_name, nullptr, nullptr)),
-      GENERAL_NAMES_free);
-  for (int i = 0; i < sk_GENERAL_NAME_num(names.get()); ++i) {
-    const GENERAL_NAME* name = sk_GENERAL_NAME_value(names.get(), i);
-    if (name->type != GEN_DNS && name->type != GEN_IPADD) continue;
-    const ASN1_STRING* value = name->type == GEN_DNS ? name->d.dNSName : name->d.iPAddress;
-    const std::string bytes(reinterpret_cast<const char*>(ASN1_STRING_get0_data(value)), ASN1_STRING_length(value));
-    if (name->type == GEN_DNS) return bytes;
-    if (asio::ip::address_v4::bytes_type v4; bytes.size() == v4.size()) {
-      std::ranges::copy(bytes, v4.begin());
-      return asio::ip::address_v4(v4).to_string();
-    }
-  }
-  return "ADDRESS";
+  end_ = Steady::now() + kTimeToEnd;
 }
 
 std::string Server::Address() {
   if (!options.address.empty()) return options.address;
   const tcp::endpoint place = acceptor_.local_endpoint();
-  if (tls) return "https://" + NameIn(tls->native_handle()) + ":" + std::to_string(place.port());
+  if (tls) return "https://ADDRESS:" + std::to_string(place.port());
   return (std::ostringstream() << "http://" << place).str();
 }
 
@@ -498,15 +428,17 @@ void Server::Run() {
   asio::signal_set signals(turn_, SIGTERM, SIGINT, SIGHUP);
   signals.async_wait([this](error_code, int) { Stop(); });
   options.open(Address());
-  Accept();
+  for (int i = 0; i < kAcceptedTogether; ++i) Accept();
   std::ostringstream place;
   place << (tls ? "https://" : "http://") << acceptor_.local_endpoint();
   Tell("serving " + place.str());
   {
     std::vector<std::jthread> waiting;
-    for (int i = 0; i < kWaitingThreads; ++i) waiting.emplace_back([this] { io.run(); });
+    const auto wait = [this] {
+      while (!io.stopped() && Steady::now() < end_.load()) io.run_for(1s);
+    };
+    for (int i = 0; i < kWaitingThreads; ++i) waiting.emplace_back(wait);
   }
-  end_ = {};
   workers_.Join();
   Tell("stopped");
 }

@@ -27,8 +27,8 @@ struct HttpOptions {
   int threads = 1;  // on which `answer` is called
   // Is told where players reach the server, before the first comes.
   std::function<void(const std::string& address)> open = {};
-  // Looks at a request before its body of so many bytes is read, and names its sender. With a reply he gets only that.
-  std::function<std::optional<HttpReply>(HttpRequest&, uint64_t bytes)> look = {};
+  // Looks at a request before its body is read, and names its sender. With a reply he gets only that.
+  std::function<std::optional<HttpReply>(HttpRequest&)> look = {};
   std::function<HttpReply(HttpRequest&)> answer = {};
 };
 

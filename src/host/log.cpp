@@ -6,7 +6,6 @@ namespace host {
 namespace {
 
 constexpr int kLinesOfAKind = 5;
-constexpr size_t kMostKinds = 200;
 
 std::mutex mutex;
 std::map<std::string, int> told;  // since the last sum, by kind
@@ -21,8 +20,7 @@ void Tell(std::string_view line) {
 void TellSome(const std::string& kind, const std::function<std::string()>& more) {
   {
     const std::lock_guard lock(mutex);
-    const bool room = told.size() < kMostKinds || told.contains(kind);
-    if (++told[room ? kind : "of other kinds"] > kLinesOfAKind) return;
+    if (++told[kind] > kLinesOfAKind) return;
   }
   Tell(more ? kind + " " + more() : kind);
 }

@@ -4,7 +4,6 @@
 #include <poll.h>
 
 #include "backend/remote.h"
-#include "backend/throttle.h"
 
 namespace host {
 namespace {
@@ -185,7 +184,6 @@ class Postgres final : public backend::Database {
 
   const std::string& Prepared(const char* sql, std::span<const Value> values) {
     if (const auto found = names_.find(sql); found != names_.end()) return found->second;
-    const backend::Waiting waits;  // the next ones have it ready
     std::vector<Oid> types;
     for (const Value& value : values) types.push_back(std::holds_alternative<int64_t>(value) ? kBigint : kText);
     const std::string name = "s" + std::to_string(names_.size());

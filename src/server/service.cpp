@@ -26,7 +26,7 @@ namespace fs = std::filesystem;
 namespace {
 
 // What a player has bought or won and not yet received.
-const backend::PlayerTable kPost{.name = "Post", .rows = 5000, .bytes = 1000};
+const backend::PlayerTable kPost{.name = "Post", .bytes = 1000};
 
 // Of a row that others read. The fullest that a game writes has a quarter of it; forged ones of a guild's members would
 // keep all others from reading each other's.

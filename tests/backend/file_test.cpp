@@ -215,7 +215,7 @@ INSERT INTO scores VALUES ('tower', 'better', 9, '', '{}');)",
     std::filesystem::remove(options.path);
     Change(((script += layout) + "PRAGMA user_version = " + std::to_string(version++)).c_str());
     EXPECT_EQ(Stage(), 7);
-    service->SendMailToAll("보상", {});
+    service->SendMail("", "보상", {});
     Session session(*service, Player("me"));
     session.SignIn();
     EXPECT_EQ(session.Call(ServerStatus()).body["serverStatus"], 1);

@@ -142,26 +142,6 @@ TEST_P(BackendGuild, AnApplicantJoinsOneGuildAndWaitsAfterLeavingIt) {
   EXPECT_EQ(Status("Out", ApplyToGuild(owls)), 200);
 }
 
-TEST_P(BackendGuild, TheOldestApplicationsLapse) {
-  Status("Ann", ModifyGuild({{"_immediateRegistration", false}}));
-  for (int i = 0; i < 101; ++i) {
-    EXPECT_EQ(Status("Val" + std::to_string(i), ApplyToGuild(owls)), 200);
-    Pass(1ms);
-  }
-  const Answer applicants = Named("Ann").Call(Applicants());
-  EXPECT_EQ(applicants.Rows().size(), 100u);
-  EXPECT_EQ(applicants.Rows().at(0).at("nickname"), "Val1");
-
-  std::vector<std::string> guilds;
-  for (int i = 0; i < 6; ++i) {
-    guilds.push_back(Found("Bea" + std::to_string(i), "Bats" + std::to_string(i), false));
-    EXPECT_EQ(Status("Out", ApplyToGuild(guilds.back())), 200);
-    Pass(1ms);
-  }
-  std::set<std::string> waits = Named("Out").Call(GuildNews()).body.at("appliedTo");
-  EXPECT_EQ(waits, std::set(guilds.begin() + 1, guilds.end()));
-}
-
 TEST_P(BackendGuild, ABlockedMasterIsFollowedByWhoStillPlays) {
   EXPECT_TRUE(service->Command({"block", "Ann"}).ends_with("\nVic now leads the guild Owls\n"));
   EXPECT_EQ(Listed("Max", GuildMembers(), "nickname"), "Vic Ann Max ");
@@ -218,24 +198,6 @@ TEST_P(BackendGuild, APlayerHearsWhatOthersHaveDecidedUntilHeSaysSo) {
   const int64_t quiet = changes();
   Status("Ann", ContributeScore("battle", 5));
   EXPECT_GT(changes(), quiet);
-}
-
-// Each of these opens a popup in his game.
-TEST_P(BackendGuild, AMasterCantTellAMemberAllDayWhatHeIs) {
-  int heard = 0;
-  std::string last;
-  for (int i = 0; i < 30; ++i) {
-    for (const auto& decide : {NominateVice, ReleaseVice}) {
-      EXPECT_EQ(Status("Ann", decide(Id("Max"))), 200);
-      const Answer news = Named("Max").Call(GuildNews(last));
-      for (const Json& row : news.Rows()) last = row.at("inDate");
-      heard += static_cast<int>(news.Rows().size());
-    }
-  }
-  EXPECT_EQ(heard, 10);
-  Pass(24h);
-  EXPECT_EQ(Status("Ann", Expel(Id("Max"))), 200);
-  EXPECT_EQ(Listed("Max", GuildNews(last), "kind"), "expelled ");
 }
 
 // A member who hasn't paid could else use up what the guild may get, and keep the others from buying it.

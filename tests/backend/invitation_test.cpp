@@ -43,7 +43,7 @@ TEST_P(BackendInvitation, OpensTheDoorAndWhoWasInMayComeAgain) {
   EXPECT_EQ(SignIn("Bob", "").code, Line::kNotInvited);
   EXPECT_TRUE(SignIn("Bob", second).Success());
 
-  service->ReadDoor();
+  service->Watch();
   EXPECT_EQ(service->LetIn("", second), "");
   for (const std::string& word : {first, std::string(), second + "a", second.substr(1)}) {
     EXPECT_FALSE(service->LetIn("", word)) << word;
@@ -65,7 +65,8 @@ TEST_P(BackendInvitation, BringsAPlayerToHisNextDeviceOnce) {
   const std::string token = Join("Rowan"), rowan = SignIn("Rowan", "", token).body.at("inDate");
   Join("Interim");
   const std::string everybody = Word({"invite"}), own = Word({"invite", "Rowan"});
-  service->ReadDoor();
+  SignIn("before " + SignIn("Interim", "").body.at("inDate").get<std::string>(), everybody);  // is in nobody's way
+  service->Watch();
   EXPECT_TRUE(service->LetIn("", own));
   for (int times = 0; times < 2; ++times) {  // the first answer may be lost
     const Answer welcome = SignIn("Interim", own);
@@ -126,21 +127,33 @@ TEST_P(BackendInvitation, ARemovedPlayerLeavesNothingAndHisGuildAMaster) {
   EXPECT_NE(SignIn("Mal", Word({"invite"})).body.value("inDate", id), id);
 }
 
-TEST_P(BackendInvitation, ThereIsRoomForSoManyAndTheNamelessGoAfterAWeek) {
+TEST_P(BackendInvitation, ThereIsRoomForSoManyAndTheNamelessGiveWay) {
   service->Command({"set", "mostPlayers", "3"});
-  Join("Ann");
   const std::string word = Word({"invite"});
-  for (const char* nameless : {"One", "Two"}) EXPECT_TRUE(SignIn(nameless, word).Success());
-  EXPECT_EQ(SignIn("Bob", word).code, Line::kNoRoom);
-  EXPECT_TRUE(SignIn("Ann", "").Success());
-  for (const auto& [days, code] : {std::pair(24h * 6, Line::kNoRoom), {24h * 2, std::string_view()}}) {
-    for (auto left = days; left > 0h; left -= 24h) {
-      Pass(24h);
-      service->Sweep();
-    }
+  const auto join = [&](const std::string& name) {
+    Pass(1ms);
+    return SignIn(name, word);
+  };
+  Join("Ann");
+  for (const char* device : {"One", "Two", "Three", "Four"}) EXPECT_TRUE(join(device).Success()) << device;
+  const auto players = [&] { return std::ranges::count(service->Command({"remove"}), '\n'); };
+  EXPECT_EQ(players(), 3);
+  Join("Bob");
+  Join("Cy");
+  EXPECT_EQ(join("Di").code, Line::kNoRoom);
+  const std::string told = service->Command({"remove"});
+  EXPECT_TRUE(told.find("\tCy\n") < told.find("\tBob\n") && told.find("\tBob\n") < told.find("\tAnn\n")) << told;
+  EXPECT_THROW(service->Command({"remove", "Bob", "Nobody"}), std::invalid_argument);
+  service->Command({"remove", "Bob", told.substr(0, told.find('\t'))});
+  EXPECT_EQ(players(), 1);
+
+  // After a week they go by themselves.
+  EXPECT_TRUE(join("Di").Success());
+  for (const auto& [days, left] : {std::pair(24h * 6, 2), {24h * 2, 1}}) {
+    Pass(days);
     while (service->DoPortion()) {
     }
-    EXPECT_EQ(SignIn("Bob", word).code, code);
+    EXPECT_EQ(players(), left);
   }
   EXPECT_EQ(SignIn("Ann", "").body.value("nickname", ""), "Ann");
 }

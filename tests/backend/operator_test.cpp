@@ -41,30 +41,6 @@ TEST_P(BackendOperator, ACouponHasOnlyItsUsesAlsoInARace) {
             (std::map<int, int>{{200, 3}, {412, 9}}));
 }
 
-TEST_P(BackendOperator, TenWrongCodesEndTheGuessingForAnHour) {
-  service->Command({"coupon", "add", "RIGHT", "gold=1"});
-  for (int i = 0; i < 5; ++i) {
-    EXPECT_EQ(Use("Ann", "wrong"), 404);
-    EXPECT_EQ(Named("Ann").Call(Transaction({UseCoupon("")})).status, 404);
-  }
-  Start();
-  EXPECT_EQ(Use("Ann", "RIGHT"), 429);
-  EXPECT_EQ(Use("Bob", "RIGHT"), 200);
-  Pass(1h);
-  EXPECT_EQ(Use("Ann", "RIGHT"), 200);
-}
-
-// The answer to what was carried out before would hide the refusal, and a part that fails undo a right guess.
-TEST_P(BackendOperator, AKnownRequestIsNoWayToTryCodes) {
-  Request known = Insert("Post");
-  known.id = "known";
-  ASSERT_TRUE(Named("Ann").Call(known).Success());
-  Request guess = Transaction({UseCoupon("wrong"), {"noSuchOperation"}});
-  guess.id = "known";
-  for (int i = 0; i < 10; ++i) Named("Ann").Call(guess);
-  EXPECT_EQ(Use("Ann", "wrong"), 429);
-}
-
 TEST_P(BackendOperator, TheBoardShowsTheNewestNotices) {
   for (int i = 0; i < 21; ++i) service->Command({"notice", "add", "Number " + std::to_string(i)});
   Pass(1h);

@@ -85,11 +85,18 @@ TEST_P(BackendRanking, TheOwnRankIsThatOfThePageWhateverWasPosted) {
   }
 }
 
-// As in the arena, where each duel takes points and then gives some. PostgreSQL needs a second to end a circle.
+// As in the arena, where each duel takes points and then gives some. PostgreSQL would end a circle by itself.
 TEST_P(BackendRanking, WhoGoesUpAndDownBetweenTheSameScoresWaitsForNobodyInACircle) {
+  if (options.connect) {
+    options.connect = [connect = options.connect] {
+      auto database = connect();
+      database->Script("SET deadlock_timeout = '1h'");
+      return database;
+    };
+    Connect();
+  }
   std::vector<std::string> rows;
   for (const auto& line : lines) rows.push_back(line->Call(Insert("Ofarena")).body.at("inDate"));
-  const auto begun = std::chrono::steady_clock::now();
   const auto duel = [&](int player) {
     int refused = 0;
     for (int i = 0; i < 40; ++i) {
@@ -99,7 +106,6 @@ TEST_P(BackendRanking, WhoGoesUpAndDownBetweenTheSameScoresWaitsForNobodyInACirc
     return refused;
   };
   EXPECT_EQ(Race(5, duel), (std::map<int, int>{{0, 5}}));
-  EXPECT_LT(std::chrono::steady_clock::now() - begun, std::chrono::seconds(10));
 }
 
 TEST_P(BackendRanking, CountsTheScoresOfEachGroup) {
@@ -219,7 +225,7 @@ TEST_P(BackendRanking, ASeasonOfManyIsPaidInPortions) {
 }
 
 TEST_P(BackendRanking, MailIsReceivedOnceAndInTime) {
-  service->SendMailToAll("보상", {{"gold", 5}, {"spinel", 1}});
+  service->SendMail("", "보상", {{"gold", 5}, {"spinel", 1}});
   service->SendMail(lines[1]->InDate(), "사과", {});
   const auto list = [&](int player) { return lines[player]->Call(MailList(MailKind::Operator)).body["postList"]; };
   ASSERT_EQ(list(0).size(), 1u);

@@ -83,7 +83,7 @@ TEST_P(BackendService, TwentyRaceForANicknameAndOneGetsIt) {
 }
 
 TEST_P(BackendService, ARequestWithAnIdIsCarriedOutOnce) {
-  service->SendMailToAll("Gift", {{"gold", 5}});
+  service->SendMail("", "Gift", {{"gold", 5}});
   const std::string mail = me->Call(MailList(MailKind::Operator)).body["postList"][0]["inDate"];
   const std::string token =
       service->Handle({"signIn", {{"id", "me"}, {"secret", Player("me").secret}}}, "").body["token"];
@@ -169,18 +169,11 @@ TEST_P(BackendService, TokensEndAndTheSessionRenewsThem) {
 }
 
 TEST_P(BackendService, TheOperatorClosesTheService) {
-  const std::pair<std::string, std::string> cases[] = {{"serverStatus", "maintenance"},
-                                                       {"badClientDate", "bad client_date"}};
-  for (const auto& [setting, message] : cases) {
-    service->Set(setting, 2);
-    for (const Answer& answer : {me->Call(ReadOwnRows("Stage")), me->SignIn()}) {
-      EXPECT_EQ(answer.status, 401);
-      EXPECT_EQ(answer.message, message);
-    }
-    EXPECT_TRUE(me->Call(LatestVersion()).Success());
-    EXPECT_EQ(me->Call(ServerStatus()).body["serverStatus"], setting == "serverStatus" ? 2 : 0);
-    service->Set(setting, 0);
-  }
+  service->Command({"set", "serverStatus", "2"});
+  for (const Answer& answer : {me->Call(ReadOwnRows("Stage")), me->SignIn()}) EXPECT_EQ(answer.message, "maintenance");
+  EXPECT_TRUE(me->Call(LatestVersion()).Success());
+  EXPECT_EQ(me->Call(ServerStatus()).body["serverStatus"], 2);
+  service->Command({"set", "serverStatus", "0"});
   EXPECT_TRUE(me->Call(ReadOwnRows("Stage")).Success());
 }
 
@@ -210,7 +203,7 @@ TEST_P(BackendService, LogsKeepTheirOrderForTheirTime) {
 class BackendTables : public ServiceTest {
  protected:
   BackendTables() {
-    options.tables = {{.name = "Weapon", .open = true, .shown = {"tier"}}, {.name = "Post", .rows = 2, .bytes = 100}};
+    options.tables = {{.name = "Weapon", .open = true, .shown = {"tier"}}, {.name = "Post", .bytes = 100}};
   }
 };
 ON_BOTH_DATABASES(BackendTables);
@@ -230,16 +223,13 @@ TEST_P(BackendTables, OthersReadOnlyOpenOnesAndWriteNone) {
   EXPECT_EQ(ann.Call(ReadPlayer(ann.InDate(), {"Post"})).body["Responses"], Json::array({nullptr}));
 }
 
-TEST_P(BackendTables, HaveKnownNamesAndBoundedRows) {
+TEST_P(BackendTables, HaveKnownNamesAndRowsOfABoundedLength) {
   Session& ann = Named("Ann");
   const std::string half(50, 'x');
   EXPECT_EQ(ann.Call(Insert("Notes")).status, 400);
   EXPECT_EQ(ann.Call(Insert("Post", {{"a", half + half}})).status, 413);
   const std::string id = ann.Call(Insert("Post", {{"a", half}})).body.at("inDate");
   EXPECT_EQ(ann.Call(Update("Post", id, {{"b", half}})).status, 413);
-  EXPECT_EQ(ann.Call(Insert("Post")).status, 200);
-  EXPECT_EQ(ann.Call(Insert("Post")).status, 413);
-  EXPECT_EQ(Named("Bob").Call(Insert("Post")).status, 200);
 }
 
 class BackendCharts : public ServiceTest {

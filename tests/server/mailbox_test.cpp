@@ -21,7 +21,7 @@ class MailboxTest : public ServerTest {
 };
 
 TEST_F(MailboxTest, HoldsGiftsAndPurchases) {
-  data.service().SendMailToAll("Gift", {{"gold", 5}});
+  data.service().SendMail("", "Gift", {{"gold", 5}});
   Deliver(Bought(100));
   Deliver(Bought(200, 1));
   Frames(1);
@@ -47,7 +47,7 @@ TEST_F(MailboxTest, HoldsGiftsAndPurchases) {
 }
 
 TEST_F(MailboxTest, AReceivedGiftStaysAwayThoughAnOlderListHoldsIt) {
-  data.service().SendMailToAll("Gift", {{"gold", 5}});
+  data.service().SendMail("", "Gift", {{"gold", 5}});
   Restart();
   ASSERT_EQ(Box().postItems_Admin.size(), 1u);
   Box().Server_GetPostLoad_Admin(true);

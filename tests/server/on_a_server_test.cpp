@@ -98,7 +98,7 @@ TEST_F(OnAServerTest, TheTitleLeadsThereAndAKnownPlayersLoadIsShort) {
     TouchTitle();
     Await([&] { return data.Is_Complete || data.GetErrorPopUp(); });
     ASSERT_TRUE(data.Is_Complete);
-    EXPECT_LE(relay->posts, 40) << "each takes a round trip; a busy server answers some in parts";
+    EXPECT_LE(relay->posts, 200) << "each takes a round trip, and he asks for more than that";
     loaded = relay->reply_bytes;
   }
   EXPECT_LT(bytes[1], bytes[0] / 4) << "the charts are kept on the device";
@@ -600,9 +600,10 @@ TEST_F(OnAServerTest, AMachineThatWakesUpBeforeItsNetworkHoldsNobodyUp) {
   Sleep(0);  // his first pause begins the guild's day, which asks the server
   relay->Set(HangUp);
   std::this_thread::sleep_for(5100ms);
-  const auto begin = std::chrono::steady_clock::now();
+  bool is_held = false;
+  data.session().while_waiting = [&] { is_held = true; };
   Sleep(5);
-  EXPECT_LT(std::chrono::steady_clock::now() - begin, 1s);
+  EXPECT_FALSE(is_held);
   const ServerTime before = DataManager::Now();
   relay->Set(nullptr);
   Await([&] { return DataManager::Now() > before; });

@@ -133,7 +133,7 @@ TEST_F(MailTest, MailThatIsNotReceivedWholeStays) {
 
 TEST_F(MailTest, AnOpenedMailboxShowsWhatHasJustCome) {
   SignIn();
-  data.service().SendMailToAll("방금 온 선물", {{"spinel", 1}});
+  data.service().SendMail("", "방금 온 선물", {{"spinel", 1}});
   Open("우편함");
   Frames(5);
   EXPECT_TRUE(Shows("방금 온 선물"));
@@ -179,7 +179,7 @@ TEST_F(MailTest, TheStageRankingPaysByMailWeekAfterWeek) {
 TEST(ScriptedMailTest, HeReceivesAllThatCanBeReceived) {
   ScriptedGame player({}, ScriptedGame::Pace::NeverStops);
   player.knows_the_game = true;
-  for (const char* item : {"spinel", "wisdomcave", "ether"}) player.data.service().SendMailToAll("Gift", {{item, 5}});
+  for (const char* item : {"spinel", "wisdomcave", "ether"}) player.data.service().SendMail("", "Gift", {{item, 5}});
   player.data.mailbox.Server_GetPostLoad_Admin(true);
   player.PlayUntil(5);
   ASSERT_EQ(WaitingMail().size(), 1);

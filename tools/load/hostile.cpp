@@ -33,19 +33,6 @@ constexpr double kBeforeThem = 3;  // seconds
 
 // --- What they send ---
 
-// As many members as a row takes.
-Json Wide(int members) {
-  constexpr int kLetters = 26;
-  Json::object_t wide;
-  wide.reserve(members);
-  for (int i = 0; i < members; ++i) {
-    std::string name;
-    for (int rest = i; name.size() < 4; rest /= kLetters) name += static_cast<char>('a' + rest % kLetters);
-    wide.emplace_back(std::move(name), 0);
-  }
-  return wide;
-}
-
 // Reads the same row again and again, and changes something, so that the answer is kept.
 Request ManyTimes(const Player& player, int times) {
   std::vector<Request> parts(times, ReadOwnRows(TableName(0), 1));
@@ -81,17 +68,17 @@ std::vector<Attack> Attacks(int port) {
   };
   const auto large = fill({{"text", std::string(250'000, 'a')}});
   return {{"strangers", {}, [port](Player&) { Knock(port); }},
-          {"wide rows, read and kept", fill({{"wide", Wide(28'000)}}),
+          {"rows of small values", fill({{"values", Json::array_t(80'000, Json::object())}}),
            [](Player& player) {
-             Request request = ManyTimes(player, 10);
+             Request request = ManyTimes(player, 4);
              request.id = "again";
              player.Bother(request);
            }},
-          {"answers of 7.5 MB, kept", large, [](Player& player) { player.Bother(ManyTimes(player, 30)); }},
+          {"answers of 1 MB, kept", large, [](Player& player) { player.Bother(ManyTimes(player, 4)); }},
           {"answers that nobody takes", large,
            [](Player& player) {
              std::vector<asio::ip::tcp::socket> deaf;
-             for (int i = 0; i < kDeafConnections; ++i) deaf.push_back(player.AskDeaf(ManyTimes(player, 30)));
+             for (int i = 0; i < kDeafConnections; ++i) deaf.push_back(player.AskDeaf(ManyTimes(player, 4)));
              std::this_thread::sleep_for(5s);
            }},
           {"logs of 64 KB",
@@ -101,7 +88,7 @@ std::vector<Attack> Attacks(int port) {
            {},
            [](Player& player) { player.Bother(Transaction(std::vector(200, Log("log", 0)))); }},
           {"wide places in a ranking",
-           [team = Wide(900)](Player& player) {
+           [team = Json::array_t(300, Json::object())](Player& player) {
              player.Ask(PostScore("tower", TableName(2), player.Row(2), {{"Floor", 9'000'000}, {"Team", team}}));
            },
            [](Player& player) { player.Bother(RankingPage("tower", 500)); }},

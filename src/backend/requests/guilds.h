@@ -36,8 +36,7 @@ inline Request CreateGuild(const std::string& name, const std::string& introduct
       {{"name", name},
        {"keys", {{"Introduction", introduction}, {"Notification", notice}, {"_immediateRegistration", immediate}}}}};
 }
-// {"joined"}: at once, without approval. 403 "RejoinWait" or "GuildFull", 409 the second time, 412 in a guild. A sixth
-// application ends his oldest, and so does the hundred and first to a guild.
+// {"joined"}: at once, without approval. 403 "RejoinWait" or "GuildFull", 409 the second time, 412 in a guild.
 inline Request ApplyToGuild(const std::string& guild) { return {"applyToGuild", {{"guild", guild}}}; }
 // The master only as the last member, which ends the guild.
 inline Request LeaveGuild() { return {"leaveGuild"}; }

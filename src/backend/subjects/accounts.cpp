@@ -72,9 +72,9 @@ Json Name(Context& context, const Input& input) {
 
 Json Find(Context& context, const Input& input) {
   const std::string& nickname = input.Text("nickname");
-  const std::string player = PlayerNamed(context, nickname);
-  if (player.empty()) Refuse(404, "NotFound", "there is no player " + nickname);
-  return {{"nickname", nickname}, {"inDate", player}, {"guildName", GuildNameOf(context, player)}};
+  const Query row = context.Run("SELECT in_date FROM players WHERE nickname = $1", nickname);
+  if (!row) Refuse(404, "NotFound", "there is no player " + nickname);
+  return {{"nickname", nickname}, {"inDate", row.Text(0)}, {"guildName", GuildNameOf(context, row.Text(0))}};
 }
 
 Json Push(Context& context, const Input& input) {
@@ -121,19 +121,17 @@ CREATE INDEX players_by_look ON players (look);
 
 }  // namespace
 
-std::optional<Refusal> Admit(Context& context, Subject::Needs needs, const std::string& token) {
+std::optional<Answer> Admit(Context& context, Subject::Needs needs, const std::string& token) {
   if (needs == Subject::Needs::Nothing) return std::nullopt;
   // One statement, as every request waits for it.
   const Query row = context.Run(
       "SELECT (SELECT player FROM tokens WHERE hash = $1 AND end_at > $2), "
-      "(SELECT value FROM settings WHERE name = 'serverStatus'), "
-      "(SELECT value FROM settings WHERE name = 'badClientDate')",
+      "(SELECT value FROM settings WHERE name = 'serverStatus')",
       HashOf(token), ToText(context.now));
   if (needs == Subject::Needs::Player) context.player = row.Text(0);
-  if (row.Number(1) > 1) return Refusal{{401, std::string(Line::kMaintenance), "maintenance"}};
-  if (row.Number(2) != 0) return Refusal{{401, "BadClientDate", "bad client_date"}};
+  if (row.Number(1) > 1) return Answer{401, std::string(Line::kMaintenance), "maintenance"};
   if (needs == Subject::Needs::Player && context.player.empty()) {
-    return Refusal{{401, std::string(Line::kBadToken), "the token is unknown or too old"}};
+    return Answer{401, std::string(Line::kBadToken), "the token is unknown or too old"};
   }
   return std::nullopt;
 }
@@ -168,13 +166,13 @@ std::string NicknameOf(Context& context, const std::string& player) {
   return row ? row.Text(0) : "";
 }
 
-void RequireNickname(Context& context) {
-  if (NicknameOf(context, context.player).empty()) Refuse(403, "NoNickname", "the player has no nickname");
+std::string Called(Context& context, const std::string& player) {
+  const std::string nickname = NicknameOf(context, player);
+  return nickname.empty() ? player : nickname;
 }
 
-std::string PlayerNamed(Context& context, const std::string& nickname) {
-  const Query row = context.Run("SELECT in_date FROM players WHERE nickname = $1", nickname);
-  return row ? row.Text(0) : "";
+void RequireNickname(Context& context) {
+  if (NicknameOf(context, context.player).empty()) Refuse(403, "NoNickname", "the player has no nickname");
 }
 
 bool IsShutOut(Context& context, const std::string& player) {

@@ -4,7 +4,7 @@
 namespace backend {
 
 // Names the token's player in the context, and says what keeps him from an operation with these needs.
-std::optional<Refusal> Admit(Context& context, Subject::Needs needs, const std::string& token);
+std::optional<Answer> Admit(Context& context, Subject::Needs needs, const std::string& token);
 
 // Whether a name shows a word that the game bans, however that is written.
 bool HoldsBannedWord(const std::string& name, const Options& options);
@@ -12,8 +12,8 @@ bool HoldsBannedWord(const std::string& name, const Options& options);
 void FindLooks(Context& context, const char* names, const char* set);
 // Empty for a player who has none, or doesn't exist.
 std::string NicknameOf(Context& context, const std::string& player);
-// The id of the player who has this nickname; empty where nobody has.
-std::string PlayerNamed(Context& context, const std::string& nickname);
+// The same or his id, as the operator knows him.
+std::string Called(Context& context, const std::string& player);
 // For what others see: a player without a name can neither be told apart nor be blocked.
 void RequireNickname(Context& context);
 bool IsShutOut(Context& context, const std::string& player);  // by the operator

@@ -5,15 +5,6 @@
 namespace backend {
 namespace {
 
-std::string TextOfRows(const Json& rows) {
-  std::string text = "[";
-  for (const Json& row : rows) {
-    if (text.size() > 1) text += ',';
-    text += row.is_object() ? WriteColumns(row.get_ref<const Json::object_t&>()) : row.dump();
-  }
-  return text += ']';
-}
-
 void Store(Context& context) {
   if (context.options.charts.empty()) return;
   std::set<std::string> names;
@@ -28,7 +19,7 @@ void Store(Context& context) {
     } else {
       context.Run("DELETE FROM charts WHERE name = $1", chart.name);
       context.Run("INSERT INTO charts VALUES ($1, $2, $3, $4, $5)", chart.name, place, chart.version, file_id,
-                  TextOfRows(chart.rows()));
+                  chart.rows().dump());
     }
   }
   for (const std::string& name : context.Run("SELECT name FROM charts").cells) {
@@ -46,15 +37,8 @@ Json List(Context& context, const Input&) {
 
 Json Rows(Context& context, const Input& input) {
   const std::string& id = input.Text("fileId");
-  // A server that keeps the rows only asks who may read them, at the price of so many bytes.
-  const bool is_known = input.Has("knownBytes");
-  const Query row = context.Run(
-      is_known ? "SELECT 1 FROM charts WHERE file_id = $1" : "SELECT content FROM charts WHERE file_id = $1", id);
+  const Query row = context.Run("SELECT content FROM charts WHERE file_id = $1", id);
   if (!row) Refuse(404, "UnknownChart", "there is no chart " + id);
-  if (is_known) {
-    context.database.traffic += input.Number("knownBytes");
-    return Json::object();
-  }
   std::optional<Json> rows = ReadJson(row.Text(0));
   if (!rows) Refuse(500, kDamaged, "the chart " + id + " can't be read");
   return {{"rows", std::move(*rows)}};

@@ -6,7 +6,6 @@
 namespace backend {
 namespace {
 
-constexpr Allowance kWrongCodes{"wrong codes", 10, std::chrono::hours(1)};
 constexpr size_t kLongestCode = 200;
 
 // Codes ignore case and outer spaces.
@@ -22,12 +21,8 @@ std::string Plain(std::string code) {
 
 Json Use(Context& context, const Input& input) {
   const std::string code = Plain(input.Text("code", kLongestCode));
-  context.Check(kWrongCodes, context.player);
   const Query coupon = context.Run("SELECT items, begin_at, end_at, uses_left FROM coupons WHERE code = $1", code);
-  if (!coupon) {
-    throw Refusal{{404, "NotFound", "there is no such coupon"},
-                  [](Context& later) { later.Spend(kWrongCodes, later.player); }};
-  }
+  if (!coupon) Refuse(404, "NotFound", "there is no such coupon");
   if (context.Run("INSERT INTO coupon_uses VALUES ($1, $2) ON CONFLICT DO NOTHING", code, context.player).changed ==
       0) {
     Refuse(409, "CouponUsed", "the player has used this coupon");

@@ -16,7 +16,6 @@ constexpr int64_t kCoinsADay = guild::kCoinsOfADay * (100 + guild::kCoinBuff) / 
 constexpr Allowance kCoinGifts{"coins for a guild", 2 * kCoinsADay, std::chrono::days(2)};
 // These cost a member as many of his own coins, which he may have saved since he began.
 constexpr int64_t kOwnCoinsADay = kCoinsADay + 2 * guild::kOwnCoinsOfARun;
-constexpr Allowance kGemstoneGifts{"gemstones for a guild", 365 * kOwnCoinsADay, std::chrono::days(365)};
 constexpr Allowance kSupport{"support packages", 1, std::chrono::days(1)};  // a player buys it once
 constexpr const char* kWeeks = "guild shares";  // the season by which all their rankings end
 constexpr int kPaidTogether = 25;               // guilds, each with up to twenty members
@@ -94,8 +93,9 @@ Json Contribute(Context& context, const Input& input) {
   if (slot == kCoins) {
     context.Spend(kCoinGifts, context.player, amount);
   } else if (slot == kGemstones) {
-    context.Spend(kGemstoneGifts, context.player, amount,
-                  FromText(context.player) + kGemstoneGifts.period - kCoinGifts.period);
+    using std::chrono::days;
+    const days age = std::max(std::chrono::floor<days>(context.now - FromText(context.player)), days(1));
+    context.Spend({"gemstones for a guild", age.count() * kOwnCoinsADay, age}, context.player, amount);
   } else {
     if (amount != guild::kExpOfSupport) Refuse(400, "BadParameter", "only the support package gives EXP by itself");
     RequireSupport(context);

@@ -17,10 +17,6 @@ constexpr int kMostViceMasters = 2;
 constexpr int kMostOffered = 10;
 constexpr size_t kLongestValue = 500;  // bytes
 
-// Newer applications take the place of the oldest, so that nobody has to tidy up, and many false ones hide no others.
-constexpr int kMostAppliedTo = 5, kMostApplicants = 100;
-constexpr Allowance kApplications{"applications", 20, std::chrono::days(1)};
-
 [[noreturn]] void Forbid(std::string message) { Refuse(403, "Forbidden", std::move(message)); }
 
 // --- The record ---
@@ -192,10 +188,8 @@ Json Modify(Context& context, const Input& input) {
 // --- News ---
 
 // What others have decided about a player is kept until he has heard it; of each kind only the last. His game shows it
-// at once, so a master who appoints and dismisses him all day is heard a few times.
-constexpr Allowance kNews{"guild news", 10, std::chrono::days(1)};
+// at once.
 void Tell(Context& context, const std::string& player, std::string_view kind, const std::string& id) {
-  if (!context.MaySpend(kNews, player)) return;
   context.Run(
       "INSERT INTO guild_news VALUES ($1, $2, $3, (SELECT name FROM guilds WHERE in_date = $4)) "
       "ON CONFLICT (player, kind) DO UPDATE SET id = excluded.id, guild = excluded.guild",
@@ -257,26 +251,6 @@ Json Create(Context& context, const Input& input) {
   return {{"inDate", id}};
 }
 
-void KeepApplication(Context& context, const std::string& id) {
-  if (context
-          .Run("INSERT INTO guild_applicants VALUES ($1, $2, $3) ON CONFLICT DO NOTHING", id, context.player,
-               ToText(context.now))
-          .changed == 0) {
-    Refuse(409, "Applied", "the player has applied before");
-  }
-  context.Spend(kApplications, context.player);
-  const Query lapsed = context.Run(
-      "DELETE FROM guild_applicants WHERE player = $1 AND guild NOT IN (SELECT guild FROM guild_applicants "
-      "WHERE player = $1 ORDER BY applied_at DESC, guild LIMIT $2) RETURNING guild",
-      context.player, kMostAppliedTo);
-  for (const std::string& guild : lapsed.cells) NoteGuildChange(context, guild);
-  context.Run(
-      "DELETE FROM guild_applicants WHERE guild = $1 AND player NOT IN (SELECT player FROM guild_applicants "
-      "WHERE guild = $1 ORDER BY applied_at DESC, player LIMIT $2)",
-      id, kMostApplicants);
-  NoteGuildChange(context, id);
-}
-
 Json Apply(Context& context, const Input& input) {
   RequireNoGuild(context);
   const std::string& id = input.Text("guild");
@@ -291,7 +265,10 @@ Json Apply(Context& context, const Input& input) {
     if (IsFull(record)) Refuse(403, "GuildFull", "the guild is full");
     Admit(context, id, context.player, kMember);
   } else {
-    KeepApplication(context, id);
+    const Query kept = context.Run("INSERT INTO guild_applicants VALUES ($1, $2, $3) ON CONFLICT DO NOTHING", id,
+                                   context.player, ToText(context.now));
+    if (kept.changed == 0) Refuse(409, "Applied", "the player has applied before");
+    NoteGuildChange(context, id);
   }
   return {{"joined", at_once}};
 }

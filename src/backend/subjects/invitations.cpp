@@ -1,10 +1,12 @@
 // Who may join a server: whoever has its invitation, whom the operator has invited to another device, and who was here
-// before. The operator's commands for that.
+// before. How players are removed with all that is theirs.
 #include "backend/subjects/invitations.h"
 
 #include "backend/secrets.h"
 #include "backend/subjects/accounts.h"
-#include "backend/subjects/requests.h"
+#include "backend/subjects/chat.h"
+#include "backend/subjects/guilds.h"
+#include "backend/subjects/rankings.h"
 #include "backend/subjects/settings.h"
 
 namespace backend {
@@ -34,8 +36,55 @@ std::string Invite(Context& context, Words& words) {
   context.Run("DELETE FROM invitations WHERE player = $1", player);
   context.Run("INSERT INTO invitations VALUES ($1, $2, '', $3)", HashOf(invitation), player,
               ToText(context.now + kLife));
-  return "for the next device of " + NicknameOf(context, player) +
+  return "for the next device of " + Called(context, player) +
          ", once and within a week; the one before is signed out then:\n" + Command(context, invitation);
+}
+
+// From now on, the tokens of a player's device don't bring it back. Where he has `moved` on, no invitation for
+// everybody does either, or that device would begin anew with what it knows of his hero.
+void LeaveDevice(Context& context, const std::string& player, bool moved) {
+  const Query row = context.Run("SELECT account FROM players WHERE in_date = $1", player);
+  context.Run("INSERT INTO left_devices VALUES ($1, $2) ON CONFLICT (mark) DO UPDATE SET moved = excluded.moved",
+              MarkOf(row.Text(0)), int64_t{moved});
+}
+
+// Returns what the operator should know.
+std::string RemovePlayer(Context& context, const std::string& player) {
+  ShutOutOfChat(context, player, true);
+  ForgetScores(context, player);
+  std::string told = LeaveForGood(context, player);
+  LeaveDevice(context, player, false);
+  for (const auto& [_, subject] : Subjects()) {
+    for (const char* sql : subject.of_player) context.Run(sql, player);
+  }
+  return told;
+}
+
+// Without a name it lists the players, as who fills a server with false ones comes last.
+std::string Remove(Context& context, Words& words) {
+  std::string told;
+  if (words.Empty()) {
+    for (auto row = context.Run("SELECT in_date, nickname FROM players ORDER BY in_date DESC"); row; row.Next()) {
+      told += row.Text(0) + "\t" + row.Text(1) + "\n";
+    }
+    return told;
+  }
+  while (!words.Empty()) {
+    const std::string player = NextPlayer(context, words), name = Called(context, player);
+    told += name + " is removed, with all that was his\n" + RemovePlayer(context, player);
+  }
+  return told + kMayComeAgain;
+}
+
+// The first who joined before this time and never took a name: he hasn't begun to play. Players wait for what removes
+// one, so it is one at a time. Returns whether there was one.
+bool RemoveNameless(Context& context, Utc before) {
+  const Query nameless = context.Run(
+      "SELECT in_date FROM players WHERE nickname IS NULL AND in_date < $1 AND in_date NOT IN (SELECT player FROM "
+      "shut_out) ORDER BY in_date LIMIT 1",
+      ToText(before));
+  if (nameless) RemovePlayer(context, nameless.Text(0));
+  return bool(nameless);
 }
 
 std::string ReadMost(const std::string& word) {
@@ -50,7 +99,7 @@ const SubjectEntry kInvitations({
 CREATE TABLE invitations (hash TEXT PRIMARY KEY, player TEXT NOT NULL, account TEXT NOT NULL, end_at TEXT NOT NULL);
 CREATE TABLE left_devices (mark TEXT PRIMARY KEY, moved BIGINT NOT NULL);
 )"},
-    .commands = {{"invite", {"[--new]", "PLAYER"}, Invite}},
+    .commands = {{"invite", {"[--new]", "PLAYER"}, Invite}, {"remove", {"[PLAYER…]"}, Remove}},
     .settings = {{kMostPlayers, "so many may join, at first 100; each needs up to 8 MB", ReadMost}},
     .start =
         [](Context& context) {
@@ -60,13 +109,20 @@ CREATE TABLE left_devices (mark TEXT PRIMARY KEY, moved BIGINT NOT NULL);
         },
     .sweep = [](Context& context) { context.Run("DELETE FROM invitations WHERE end_at <= $1", ToText(context.now)); },
     .of_player = {"DELETE FROM invitations WHERE player = $1"},
+    .portion =
+        [](Context& context) {
+          constexpr std::chrono::days kTimeForAName(7);
+          return context.options.shared && RemoveNameless(context, context.now - kTimeForAName);
+        },
 });
 
 }  // namespace
 
 Door DoorOf(Context& context) {
-  return {context.Setting(kKey), context.Setting(kInvitation),
-          context.Run("SELECT hash FROM invitations WHERE end_at > $1", ToText(context.now)).cells};
+  const Query own = context.Run("SELECT hash FROM invitations WHERE end_at > $1", ToText(context.now));
+  Door door{context.Setting(kKey), {own.cells.begin(), own.cells.end()}};
+  door.invitations.insert(HashOf(context.Setting(kInvitation)));
+  return door;
 }
 
 std::string NewToken(Context& context, const std::string& account) {
@@ -78,10 +134,6 @@ std::string SealedIn(const Door& door, const std::string& token) {
   if (door.key.empty() || token.size() <= kMark + kSeal) return "";
   const std::string sealed = token.substr(0, token.size() - kSeal);
   return SameSecret(SealOf(door.key, sealed), token.substr(sealed.size())) ? token.substr(0, kMark) : "";
-}
-
-bool IsInvited(const Door& door, const std::string& invitation) {
-  return !invitation.empty() && SameSecret(door.invitation, invitation);
 }
 
 bool MoveInvited(Context& context, const std::string& account, const std::string& secret_hash) {
@@ -107,19 +159,14 @@ void CheckNewcomer(Context& context, const std::string& account) {
   if (left && left.Number(0) != 0) RefuseUninvited();
   if (context.options.by_invitation) {
     // Whom a restored backup doesn't know may come back, whatever the invitation is now.
-    const Door door = DoorOf(context);
-    const bool was_here = !left && SealedIn(door, context.token) == mark;
-    if (!was_here && !IsInvited(door, context.invitation)) RefuseUninvited();
+    const bool was_here = !left && SealedIn(DoorOf(context), context.token) == mark;
+    const bool is_invited = !context.invitation.empty() && SameSecret(context.Setting(kInvitation), context.invitation);
+    if (!was_here && !is_invited) RefuseUninvited();
   }
-  if (context.options.shared && context.Run("SELECT count(*) FROM players").Number(0) >= MostPlayers(context)) {
+  if (context.options.shared && context.Run("SELECT count(*) FROM players").Number(0) >= MostPlayers(context) &&
+      !RemoveNameless(context, context.now)) {
     Refuse(403, Line::kNoRoom, "the server has no room for more players");
   }
-}
-
-void LeaveDevice(Context& context, const std::string& player, bool moved) {
-  const Query row = context.Run("SELECT account FROM players WHERE in_date = $1", player);
-  context.Run("INSERT INTO left_devices VALUES ($1, $2) ON CONFLICT (mark) DO UPDATE SET moved = excluded.moved",
-              MarkOf(row.Text(0)), int64_t{moved});
 }
 
 int64_t MostPlayers(Context& context) { return Words::Number(context.Setting(kMostPlayers, "100")); }

@@ -7,14 +7,9 @@
 namespace backend {
 namespace {
 
-constexpr size_t kLargestLog = 64 << 10;
-constexpr int64_t kRow = Database::kBytesOfARow;
-
 Json Write(Context& context, const Input& input) {
-  const std::string content = input.Any("content").dump();
-  if (content.size() > kLargestLog) Refuse(413, "TooLarge", "the log is too large");
   context.Run("INSERT INTO game_logs VALUES ($1, $2, $3, $4)", context.NewId(), context.player, input.Text("title"),
-              content);
+              input.Any("content").dump());
   return Json::object();
 }
 
@@ -70,22 +65,6 @@ Json LogsOfTitle(Context& context, const std::string& title) {
     logs.push_back({{"player", row.Text(0)}, {"inDate", row.Text(1)}, {"content", ReadJson(row.Text(2)).value()}});
   }
   return logs;
-}
-
-int64_t BytesOfLogs(Context& context) {
-  return context
-      .Run("SELECT coalesce(sum(octet_length(content) + $2), 0) FROM game_logs WHERE player = $1", context.player, kRow)
-      .Number(0);
-}
-
-std::string LastLogOf(Context& context, int64_t bytes) {
-  constexpr int64_t kLookedAt = 100'000;  // the next count finds the others
-  const Query last = context.Run(
-      "SELECT in_date FROM (SELECT in_date, sum(size) OVER (ORDER BY in_date) - size AS before FROM "
-      "(SELECT in_date, octet_length(content) + $2 AS size FROM game_logs WHERE player = $1 ORDER BY in_date LIMIT $4) "
-      "AS oldest) AS sums WHERE before < $3 ORDER BY in_date DESC LIMIT 1",
-      context.player, kRow, bytes, kLookedAt);
-  return last.Text(0);
 }
 
 }  // namespace backend

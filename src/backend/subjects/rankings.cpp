@@ -9,9 +9,9 @@
 namespace backend {
 namespace {
 
-constexpr int64_t kLargestExtra = 1 << 10;  // bytes of the columns that a place shows
-constexpr int kPaidTogether = 500;          // players
-constexpr int kMostGroups = 9;              // of a ranking
+constexpr size_t kLargestExtra = 1 << 10;  // bytes of the columns that a place shows
+constexpr int kPaidTogether = 500;         // players
+constexpr int kMostGroups = 9;             // of a ranking
 
 std::string ScoresOf(const std::string& ranking, int64_t round) {
   return round == 0 ? ranking : ranking + "#" + std::to_string(round);
@@ -123,9 +123,7 @@ Json Post(Context& context, const Input& input) {
   for (const std::string& column : ranking.extra) {
     if (row.contains(column)) extra[column] = row[column];
   }
-  if (std::max(std::ssize(extra.dump()), WeightOf(extra)) > kLargestExtra) {
-    Refuse(413, "TooLarge", "the columns are too large for a ranking");
-  }
+  if (extra.dump().size() > kLargestExtra) Refuse(413, "TooLarge", "the columns are too large for a ranking");
   for (Json& value : extra) {  // may be words to his rivals
     if (value.is_string()) value = Masked(value, context.options, "insults");
   }

@@ -3,16 +3,16 @@
 #include "backend/subjects/receipts.h"
 
 #include "backend/requests/receipts.h"
-#include "backend/subjects/settings.h"
 
 namespace backend {
 namespace {
 
 constexpr size_t kShortestTransaction = 16;
 
+// The practice store counts in a game's own service, and where the operator has said so.
 std::vector<std::string> AcceptedStores(Context& context) {
-  if (TakesPracticeReceipts(context)) return {kPracticeStore};
-  return {};
+  if (context.Setting("practiceReceipts", context.options.shared ? "0" : "1") == "0") return {};
+  return {kPracticeStore};
 }
 
 struct Purse {

@@ -4,8 +4,6 @@
 
 #include "backend/json_text.h"
 #include "backend/secrets.h"
-#include "backend/subjects/logs.h"
-#include "backend/subjects/rows.h"
 
 namespace backend {
 namespace {
@@ -13,15 +11,10 @@ namespace {
 constexpr auto kAnswerLife = std::chrono::hours(24);
 constexpr size_t kMostParts = 200;
 constexpr int64_t kMostTraffic = 1 << 20;  // bytes of one transaction
-// What changes something answers little, and a game asks again only for its newest answers.
-constexpr size_t kLargestKept = 16 << 10;
-constexpr int kMostKept = 1000;
-
-[[noreturn]] void RefuseLargeAnswer() { Refuse(413, "TooLarge", "a request that changes something asks for too much"); }
+constexpr int kMostKept = 1000;            // a game asks again only for its newest answers
 
 Json Together(Context& context, const Input& input) {
   const int64_t traffic = context.database.traffic, changes = context.database.changes;
-  size_t answered = 0;  // bytes, without small ones
   Json responses = Json::array();
   for (const Json& request : input.List("requests", kMostParts)) {
     const Input part(request);
@@ -34,15 +27,12 @@ Json Together(Context& context, const Input& input) {
       responses.push_back(Json::object());
       continue;
     }
-    const int64_t before = context.database.traffic, changed = context.database.changes;
+    const int64_t changed = context.database.changes;
     responses.push_back(operation.run(context, Input(part.Object("body"))));
     if (context.database.traffic - traffic > kMostTraffic) Refuse(413, "TooLarge", "the transaction is too large");
-    if (context.database.traffic - before > int64_t{kLargestKept}) answered += responses.back().dump().size();
     if (changed != changes && context.database.changes == changed) {
       Refuse(400, "BadParameter", "who changes something asks before it, since others wait for him");
     }
-    // Now, and not when all is done, for the same reason.
-    if (answered > kLargestKept && context.database.changes != changes) RefuseLargeAnswer();
   }
   return {{"Responses", std::move(responses)}};
 }
@@ -54,22 +44,6 @@ bool ForgetAnswers(Context& context) {
 }
 
 void Sweep(Context& context) { context.Run("DELETE FROM allowances WHERE end_at <= $1", ToText(context.now)); }
-
-// When `who` will owe nothing more, if he does it so many times now. Each time costs its share of the period, of which
-// he may owe all; none where that would be more.
-std::optional<Utc> PaidAfter(Context& context, const Allowance& allowance, const std::string& who, int64_t times = 1,
-                             Utc owes_until = {}) {
-  const Query row = context.Run("SELECT end_at FROM allowances WHERE name = $1 AND who = $2", allowance.name, who);
-  const Utc latest = context.now + allowance.period;
-  const Utc owes = std::clamp(row ? FromText(row.Text(0)) : owes_until, context.now, latest);
-  if (times > allowance.times) return std::nullopt;
-  const Utc paid = owes + std::chrono::milliseconds(allowance.period) / allowance.times * times;
-  return paid > latest ? std::nullopt : std::optional(paid);
-}
-
-[[noreturn]] void RefuseMore(const Allowance& allowance) {
-  Refuse(429, "TooManyRequests", "too many " + std::string(allowance.name));
-}
 
 const SubjectEntry kRequests({
     .name = "requests",
@@ -91,12 +65,9 @@ CREATE TABLE allowances (name TEXT NOT NULL, who TEXT NOT NULL, end_at TEXT NOT 
 }  // namespace
 
 bool KeepAnswer(Context& context, const std::string& id, const Json& body) {
-  const std::string text = body.dump();
-  if (text.size() > kLargestKept) RefuseLargeAnswer();
-  return context
-             .Run("INSERT INTO answers VALUES ($1, $2, $3, $4) ON CONFLICT DO NOTHING", context.player, id,
-                  ToText(context.now), text)
-             .changed > 0;
+  const Query kept = context.Run("INSERT INTO answers VALUES ($1, $2, $3, $4) ON CONFLICT DO NOTHING", context.player,
+                                 id, ToText(context.now), body.dump());
+  return kept.changed > 0;
 }
 
 std::optional<Json> KeptAnswer(Context& context, const std::string& id) {
@@ -115,45 +86,33 @@ void WriteLikeASave(Context& context) {
       ToText(context.now), text);
 }
 
-int64_t LeftForLogs(Context& context) {
-  const Query answers = context.Run("SELECT coalesce(sum(octet_length(body) + $2), 0) FROM answers WHERE player = $1",
-                                    context.player, Database::kBytesOfARow);
-  return kQuota - answers.Number(0) - BytesOfRows(context);
+void KeepToQuota(Context& context) {
+  context.Run(
+      "DELETE FROM answers WHERE player = $1 AND given_at < "
+      "(SELECT given_at FROM answers WHERE player = $1 ORDER BY given_at DESC LIMIT 1 OFFSET $2)",
+      context.player, kMostKept);
+  const Query held = context.Run(
+      "SELECT (SELECT coalesce(sum(octet_length(columns) + $2), 0) FROM player_rows WHERE player = $1) + "
+      "(SELECT coalesce(sum(octet_length(body) + $2), 0) FROM answers WHERE player = $1)",
+      context.player, Database::kBytesOfARow);
+  if (held.Number(0) > kQuota) Refuse(413, "QuotaFull", "the player stores as much as he may");
+  context.Run(
+      "DELETE FROM game_logs WHERE in_date IN (SELECT in_date FROM (SELECT in_date, "
+      "sum(octet_length(content) + $2) OVER (ORDER BY in_date DESC) AS with_newer FROM game_logs WHERE player = $1) "
+      "AS logs WHERE with_newer > $3)",
+      context.player, Database::kBytesOfARow, kQuota - held.Number(0));
 }
 
-Excess ExcessOf(Context& context, int64_t left_for_logs) {
-  const Query answer =
-      context.Run("SELECT given_at FROM answers WHERE player = $1 ORDER BY given_at DESC LIMIT 1 OFFSET $2",
-                  context.player, kMostKept);
-  const int64_t beyond = BytesOfLogs(context) - left_for_logs;
-  return {answer ? answer.Text(0) : "", beyond > 0 ? LastLogOf(context, beyond) : ""};
-}
-
-bool Forget(Context& context, const Excess& excess) {
-  return context.Forget(
-             "DELETE FROM answers WHERE player = $1 AND id IN "
-             "(SELECT id FROM answers WHERE player = $1 AND given_at < $2 LIMIT $3)",
-             context.player, excess.answers) ||
-         context.Forget(
-             "DELETE FROM game_logs WHERE in_date IN "
-             "(SELECT in_date FROM game_logs WHERE player = $1 AND in_date <= $2 LIMIT $3)",
-             context.player, excess.logs);
-}
-
-bool Context::MaySpend(const Allowance& allowance, const std::string& who, int64_t times, Utc owes_until) {
-  const std::optional<Utc> paid = PaidAfter(*this, allowance, who, times, owes_until);
-  if (!paid) return false;
+// Each time costs its share of the period, of which he may owe all.
+void Context::Spend(const Allowance& allowance, const std::string& who, int64_t times) {
+  const Query row = Run("SELECT end_at FROM allowances WHERE name = $1 AND who = $2", allowance.name, who);
+  const Utc owes = std::max(row ? FromText(row.Text(0)) : now, now);
+  const auto cost = std::chrono::milliseconds(allowance.period) / allowance.times * std::min(times, allowance.times);
+  if (times > allowance.times || owes + cost > now + allowance.period) {
+    Refuse(429, "TooManyRequests", "too many " + std::string(allowance.name));
+  }
   Run("INSERT INTO allowances VALUES ($1, $2, $3) ON CONFLICT (name, who) DO UPDATE SET end_at = excluded.end_at",
-      allowance.name, who, ToText(*paid));
-  return true;
-}
-
-void Context::Check(const Allowance& allowance, const std::string& who) {
-  if (!PaidAfter(*this, allowance, who)) RefuseMore(allowance);
-}
-
-void Context::Spend(const Allowance& allowance, const std::string& who, int64_t times, Utc owes_until) {
-  if (!MaySpend(allowance, who, times, owes_until)) RefuseMore(allowance);
+      allowance.name, who, ToText(owes + cost));
 }
 
 }  // namespace backend

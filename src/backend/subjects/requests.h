@@ -12,15 +12,7 @@ void WriteLikeASave(Context& context);
 
 // For all that a player stores on a server, in bytes: fifty times a late player's rows, and a week's logs.
 constexpr int64_t kQuota = 4 << 20;
-int64_t LeftForLogs(Context& context);  // negative where not even his logs could make enough room
-
-// What has to go, so that the player keeps to that: his answers before and his logs up to these dates.
-struct Excess {
-  std::string answers, logs;
-  explicit operator bool() const { return !answers.empty() || !logs.empty(); }
-};
-Excess ExcessOf(Context& context, int64_t left_for_logs);
-// Deletes a part of that. Returns whether there may be more.
-bool Forget(Context& context, const Excess& excess);
+// His oldest logs make room for the rest. Refuses with 413 where that isn't enough.
+void KeepToQuota(Context& context);
 
 }  // namespace backend

@@ -12,7 +12,7 @@ constexpr size_t kMostColumns = 1000;
 constexpr size_t kMostTablesAtOnce = 20;
 
 const PlayerTable& TableOf(const Context& context, const std::string& name) {
-  static const PlayerTable any{.open = true, .rows = 5000};
+  static const PlayerTable any{.open = true};
   const std::vector<PlayerTable>& tables = context.options.tables;
   if (tables.empty()) return any;
   const auto found = std::ranges::find(tables, name, &PlayerTable::name);
@@ -31,21 +31,9 @@ int64_t ShapeOf(const Json& columns) {
   return std::bit_cast<int64_t>(hash | 1);
 }
 
-// The library's update() searches the object for every member, while others wait for the database.
-void Merge(Json::object_t& into, const Json::object_t& columns) {
-  into.reserve(into.size() + columns.size());  // so that the names stay where they are
-  std::unordered_map<std::string_view, Json*> held;
-  for (auto& [name, value] : into) held.emplace(name, &value);
-  for (const auto& [name, value] : columns) {
-    const auto found = held.find(name);
-    found == held.end() ? void(into.emplace_back(name, value)) : void(*found->second = value);
-  }
-}
-
 std::string Stored(const PlayerTable& table, const Json& columns) {
-  const bool fits = columns.size() <= kMostColumns && WeightOf(columns) <= table.bytes;
-  std::string text = fits ? WriteColumns(columns.get_ref<const Json::object_t&>()) : "";
-  if (!fits || std::ssize(text) > table.bytes) Refuse(413, "TooLarge", "the row is too large");
+  std::string text = columns.dump();
+  if (columns.size() > kMostColumns || std::ssize(text) > table.bytes) Refuse(413, "TooLarge", "the row is too large");
   return text;
 }
 
@@ -57,7 +45,6 @@ Json Rows(Context& context, const std::string& owner, const std::string& table, 
        row; row.Next()) {
     Json columns = ReadJson(row.Text(2)).value_or(Json());
     if (!columns.is_object()) Refuse(500, kDamaged, "a row of " + table + " can't be read");
-    context.database.traffic += WeightOf(columns);
     Json::object_t all;
     all.reserve(std::size(kRowFields) + columns.size());
     all.emplace("inDate", row.Text(0));
@@ -73,8 +60,8 @@ Json Rows(Context& context, const std::string& owner, const std::string& table, 
 
 Json ReadOwn(Context& context, const Input& input) {
   const std::string& table = input.Text("table");
-  const int64_t limit = std::min(input.Number("limit"), TableOf(context, table).rows);
-  return {{"rows", Rows(context, context.player, table, limit)}};
+  TableOf(context, table);  // refuses one that there isn't
+  return {{"rows", Rows(context, context.player, table, input.Number("limit"))}};
 }
 
 // A row without what its owner keeps to himself.
@@ -145,20 +132,10 @@ CREATE TABLE player_rows (table_name TEXT NOT NULL, player TEXT NOT NULL, in_dat
 
 std::string AddRow(Context& context, const std::string& name, const Json& columns) {
   const PlayerTable& table = TableOf(context, name);
-  const Query held =
-      context.Run("SELECT count(*) FROM player_rows WHERE table_name = $1 AND player = $2", name, context.player);
-  if (held.Number(0) >= table.rows) Refuse(413, "TooManyRows", "the player has too many rows in " + name);
   std::string id = context.NewId();
   context.Run("INSERT INTO player_rows VALUES ($1, $2, $3, $4, $5, $6)", name, context.player, id, ToText(context.now),
               Stored(table, columns), ShapeOf(columns));
   return id;
-}
-
-int64_t BytesOfRows(Context& context) {
-  return context
-      .Run("SELECT coalesce(sum(octet_length(columns) + $2), 0) FROM player_rows WHERE player = $1", context.player,
-           Database::kBytesOfARow)
-      .Number(0);
 }
 
 const Json& ColumnsOf(const Input& input) {
@@ -180,8 +157,7 @@ Json MergeColumns(Context& context, const std::string& owner, const std::string&
                   table, owner, id);
   if (!row) Refuse(404, "NotFound", "there is no row " + id + " in " + table);
   Json merged = ReadJson(row.Text(1)).value();
-  Merge(merged.get_ref<Json::object_t&>(), columns.get_ref<const Json::object_t&>());
-  context.database.traffic += WeightOf(merged);
+  merged.update(columns);
   context.Run(
       "UPDATE player_rows SET updated_at = $1, columns = $2, shape = $3 "
       "WHERE table_name = $4 AND player = $5 AND in_date = $6",

@@ -14,7 +14,6 @@ std::string AddRow(Context& context, const std::string& table, const Json& colum
 // "updatedAt" tells when the owner was last here, so it moves only where he is the one who asks. Asks for no right.
 Json MergeColumns(Context& context, const std::string& owner, const std::string& table, const std::string& id,
                   const Json& columns);
-int64_t BytesOfRows(Context& context);  // of the player's own
 // The "columns" of a request, where a player may write them.
 const Json& ColumnsOf(const Input& input);
 

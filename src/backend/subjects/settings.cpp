@@ -67,7 +67,6 @@ DROP TABLE numeric_settings;
                    {"serverTime", Time}},
     .commands = {{"set", {"[NAME VALUE]"}, Set}},
     .settings = {{"serverStatus", "0 is open, 2 is maintenance", ReadStatus},
-                 {"badClientDate", "1 refuses everyone"},
                  {"latestVersion", "older games begin only after an update", ReadVersion},
                  {"updatePage", "where players get the new game",
                   [](const std::string& word) { return Words::Page(word); }},
@@ -84,10 +83,6 @@ std::string Context::Setting(std::string_view name, std::string_view otherwise) 
 void KeepSetting(Context& context, const std::string& name, const std::string& value) {
   context.Run("INSERT INTO settings VALUES ($1, $2) ON CONFLICT (name) DO UPDATE SET value = excluded.value", name,
               value);
-}
-
-bool TakesPracticeReceipts(Context& context) {
-  return context.Setting("practiceReceipts", context.options.shared ? "0" : "1") != "0";
 }
 
 }  // namespace backend

@@ -1,5 +1,4 @@
-// Players whom the operator has blocked, of whom nothing is deleted but all hidden until he lifts that; and how players
-// are removed with all that is theirs.
+// Players whom the operator has blocked, of whom nothing is deleted but all hidden until he lifts that.
 #include "backend/subjects/accounts.h"
 #include "backend/subjects/chat.h"
 #include "backend/subjects/guilds.h"
@@ -8,13 +7,6 @@
 
 namespace backend {
 namespace {
-
-std::string Called(Context& context, const std::string& player) {
-  const std::string nickname = NicknameOf(context, player);
-  return nickname.empty() ? player : nickname;
-}
-
-constexpr const char* kMayComeAgain = "with the invitation he can join anew, unless you make another: invite --new\n";
 
 std::string Block(Context& context, Words& words) {
   if (words.Empty()) {
@@ -38,36 +30,6 @@ std::string Block(Context& context, Words& words) {
          kMayComeAgain + FollowShutOut(context, player);
 }
 
-// Returns what the operator should know.
-std::string RemovePlayer(Context& context, const std::string& player) {
-  ShutOutOfChat(context, player, true);
-  ForgetScores(context, player);
-  std::string told = LeaveForGood(context, player);
-  LeaveDevice(context, player, false);
-  for (const auto& [_, subject] : Subjects()) {
-    for (const char* sql : subject.of_player) context.Run(sql, player);
-  }
-  return told;
-}
-
-std::string Remove(Context& context, Words& words) {
-  const std::string player = NextPlayer(context, words), name = Called(context, player);
-  const std::string told = RemovePlayer(context, player);
-  return name + " is removed, with all that was his\n" + told + kMayComeAgain;
-}
-
-// Who never took a name hasn't begun to play. A server removes one after the other, as players wait for that.
-bool RemoveNameless(Context& context) {
-  constexpr auto kTimeForAName = std::chrono::days(7);
-  if (!context.options.shared) return false;
-  const Query nameless = context.Run(
-      "SELECT in_date FROM players WHERE nickname IS NULL AND in_date < $1 AND in_date NOT IN (SELECT player FROM "
-      "shut_out) LIMIT 1",
-      ToText(context.now - kTimeForAName));
-  if (nameless) RemovePlayer(context, nameless.Text(0));
-  return bool(nameless);
-}
-
 std::string Unblock(Context& context, Words& words) {
   const std::string player = NextPlayer(context, words), name = Called(context, player);
   if (context.Run("DELETE FROM shut_out WHERE player = $1", player).changed == 0) {
@@ -81,9 +43,8 @@ std::string Unblock(Context& context, Words& words) {
 const SubjectEntry kShutOut({
     .name = "shut out",
     .schema = {"CREATE TABLE shut_out (player TEXT PRIMARY KEY, since TEXT NOT NULL)"},
-    .commands = {{"block", {"[PLAYER]"}, Block}, {"unblock", {"PLAYER"}, Unblock}, {"remove", {"PLAYER"}, Remove}},
+    .commands = {{"block", {"[PLAYER]"}, Block}, {"unblock", {"PLAYER"}, Unblock}},
     .of_player = {"DELETE FROM shut_out WHERE player = $1"},
-    .portion = RemoveNameless,
 });
 
 }  // namespace

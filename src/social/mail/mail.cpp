@@ -37,8 +37,7 @@ constexpr int kCouponUsed = 409;
 // What the service has against a code.
 std::string RefusalOfCode(const backend::Answer& answer) {
   constexpr std::array kRefusals{400, kNotFound, 412};
-  const char* key = answer.TooManyRequests()                           ? "알림_쿠폰시도초과"
-                    : answer.status == kCouponUsed                     ? "알림_쿠폰이미사용"
+  const char* key = answer.status == kCouponUsed                       ? "알림_쿠폰이미사용"
                     : std::ranges::count(kRefusals, answer.status) > 0 ? "알림_쿠폰사용불가"
                                                                        : nullptr;
   return key ? TextsOf{LocalTableType::쿠폰}(key) : GameManager::Get_InfoPopUp(InfoType::네트워크오류);

@@ -57,7 +57,7 @@ TEST_F(LateRowsTest, FillAQuarterOfWhatOthersMayRead) {
   for (const backend::PlayerTable& table : DescribeGame(false).tables) {
     if (!table.open) continue;
     const Json row = data.session().Call(backend::ReadOwnRows(table.name)).Rows().at(0);
-    EXPECT_LE(4 * std::max(std::ssize(row.dump()), backend::WeightOf(row)), table.bytes) << table.name;
+    EXPECT_LE(4 * std::ssize(row.dump()), table.bytes) << table.name;
   }
 }
 
