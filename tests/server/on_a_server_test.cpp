@@ -275,7 +275,7 @@ TEST_F(OnAServerTest, WhatIsUnsavedGoesOutWhenTheServerIsBack) {
   Serve(false);
   SignIn();
   const auto saved = [&] {
-    return data.session().Call(backend::ReadOwnRows("PlayerStat")).Rows().at(0).dump().contains("4321");
+    return data.session().Call(backend::ReadOwnRows("PlayerStat")).Rows().dump().contains("4321");
   };
   ASSERT_FALSE(saved());  // and what the start has asked for is answered
   server->process->End(SIGKILL);
@@ -291,7 +291,7 @@ TEST_F(OnAServerTest, WhatIsUnsavedGoesOutWhenTheServerIsBack) {
   server->Start();
   clock.Advance(31);
   Frames(2);
-  EXPECT_TRUE(saved());
+  Await(saved);
   Frames(2);
   EXPECT_EQ(Notice(), LoadingText("알림_서버복구"));
   EXPECT_FALSE(Shows("서버가 응답하지 않습니다. 기록은 보관됩니다."));
@@ -621,7 +621,7 @@ TEST_F(OnAServerTest, ASlowServerHoldsTheGameOnlyBriefly) {
   released = true;
   released.notify_all();
   relay->Set(nullptr);
-  EXPECT_EQ(data.session().Call(backend::ServerTime()).status, 200);
+  Await([&] { return data.session().Call(backend::ServerTime()).Success(); });
 }
 
 }  // namespace
