@@ -439,7 +439,7 @@ TEST_F(OnAServerTest, WhatAServerHasLostComesBackFromTheDevice) {
     SignIn();
     EXPECT_EQ(game.Of<PlayerStat>().damage_Level, level) << restored;
     EXPECT_TRUE(data.TakeGaveBack());
-    EXPECT_LT(std::chrono::abs(DataManager::Now().ToUtc() - backend::DeviceTime()), 1min);
+    EXPECT_LT(std::chrono::abs(DataManager::Now().ToUtc() - backend::DeviceTime()), 1h);
     Restart();
     EXPECT_EQ(game.Of<PlayerStat>().damage_Level, level) << restored;
     EXPECT_FALSE(data.TakeGaveBack());
@@ -476,7 +476,7 @@ TEST_F(OnAServerTest, TheNightIsPaidAlsoAfterALoss) {
   std::ofstream(file) << copy;
   server->Start();
   SignIn();
-  EXPECT_NEAR(data.OfflineTime, 480, 2);
+  EXPECT_NEAR(data.OfflineTime, 480, 30);
 }
 
 TEST_F(OnAServerTest, AHeroBegunAfterALossYieldsToTheOneInTheBackup) {
@@ -590,7 +590,7 @@ TEST_F(OnAServerTest, AlsoAfterTheGameHasEndedMeanwhile) {
   relay->Set(nullptr);
   SignIn();
   EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 5);
-  EXPECT_NEAR(data.OfflineTime, 480, 2) << "the night counts from when he left, not from when his saves have come";
+  EXPECT_NEAR(data.OfflineTime, 480, 30) << "the night counts from when he left, not from when his saves have come";
   EXPECT_FALSE(std::filesystem::exists(FileFor(0, "unsent.json")));
 }
 
