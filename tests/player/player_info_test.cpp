@@ -189,7 +189,7 @@ TEST_F(PlayerTest, KillsTrainTheElementOfTheSelectedSword) {
 
 TEST_F(PlayerTest, SynergiesHoldAfterALoadWithoutAFight) {
   player.FireExp = player.WindExp = 10 * PlayerInfo::kElementLevelExp;
-  FillAllSlots();
+  SlotsAfterLoad::Run();
   EXPECT_EQ(slots.swordProperty_Buff_1_경험치획득량증가, 100);
   EXPECT_EQ(slots.property_Damage_Percent, 20);
 }
