@@ -177,7 +177,7 @@ Json Weigh(ScriptedGame& run) {
       run.data.Is_Complete = true;
     };
     load(true);
-    FillAllSlots();
+    SlotsAfterLoad::Run();
     weigh(system);
     load(false);
     stats = slots;

@@ -9,7 +9,6 @@
 #include "shell/parts/lines.h"
 #include "shell/parts/odds_list.h"
 #include "shell/parts/part_texts.h"
-#include "shell/public_library.h"
 #include "shell/sound_manager.h"
 
 using namespace engine;

@@ -258,10 +258,8 @@ Material_Box* PriceButton(Ui& ui, std::string_view label, const Box& box) {
 
 // --- Goods in frames ---
 
-const PanelLook& Get_RewardBox(Reword kind) { return kGrades[Kind(kind).grade]; }
-
 void MaterialSetting::Set(const _Reword_Item& item) {
-  재화테두리->look = Get_RewardBox(item.reword);
+  재화테두리->look = kGrades[Kind(item.reword).grade];
   재화->Set(GameManager::Reword_EnumToImg(item.reword));
   count->Set(item.Count == 0 ? "" : BriefAmount(item.Count));
 }

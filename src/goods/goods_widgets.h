@@ -71,5 +71,3 @@ class MaterialSetting : public engine::Component {
   engine::Part<engine::Text> count;
 };
 MaterialSetting* GoodsFrame(engine::Ui& ui, const _Reword_Item& item = {}, float size = 88);
-// The frame of a kind's grade, for whole rows too.
-const engine::PanelLook& Get_RewardBox(Reword kind);

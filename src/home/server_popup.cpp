@@ -1,6 +1,5 @@
 #include "home/server_popup.h"
 
-#include "shell/game_manager.h"
 #include "shell/texts_of.h"
 
 using namespace engine;

@@ -2,9 +2,7 @@
 
 #include "backend/names.h"
 #include "engine/base/device.h"
-#include "engine/base/numbers.h"
 #include "events/event.h"
-#include "goods/paid_action.h"
 #include "player/banned_words.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"

@@ -106,8 +106,7 @@ bool Synergy::Holds() const {
   });
 }
 
-int PlayerTechniques::All_Synergy_Check() {
+void PlayerTechniques::All_Synergy_Check() {
   Game().Of<CalculateManager>().property_Damage_Percent = engine::ClampTo<int>(Sum_Property_Exp() / kElementLevelExp);
   for (const Synergy& synergy : kSynergies) FillSlot(synergy.slot, synergy.Holds(), synergy.value);
-  return static_cast<int>(std::ranges::count_if(kSynergies, &Synergy::Holds));
 }

@@ -95,7 +95,6 @@ struct PlayerTechniques {
   // Adds `count` units to the element of the selected sword.
   void Get_Property_Exp(int count);
 
-  // Fills the slots of all synergies, and tells how many hold, which the achievements count too. Nothing does it when
-  // an element grows: the battle asks for it every 10 seconds.
-  int All_Synergy_Check();
+  // Fills the slots of all synergies. Nothing does it when an element grows: the battle asks for it every 10 seconds.
+  void All_Synergy_Check();
 };

@@ -5,7 +5,6 @@
 #include "goods/goods_widgets.h"
 #include "shell/game_manager.h"
 #include "shell/parts/grades.h"
-#include "shell/public_library.h"
 #include "shell/texts_of.h"
 
 using namespace engine;

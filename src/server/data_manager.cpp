@@ -195,11 +195,9 @@ std::optional<ServerTime> DataManager::TimeOf(const backend::Answer& answer) {
   return ServerTime::Parse(answer.body.value("utcTime", ""));
 }
 
-std::optional<ServerTime> DataManager::AskServerTime() const { return TimeOf(session().Call(backend::ServerTime())); }
-
 // Where the network wakes up later than the player, he hears as soon as it has how long he was away.
 void DataManager::OffineCheck() {
-  const auto now = IsWakingUp() ? std::nullopt : AskServerTime();
+  const auto now = IsWakingUp() ? std::nullopt : TimeOf(session_->Call(backend::ServerTime()));
   now ? TakeTime(*this, *now) : Get_ServerTime();
 }
 

@@ -111,8 +111,6 @@ class DataManager {
   void Get_ServerTime();
   // What the service's answer to that says; none without one.
   static std::optional<engine::ServerTime> TimeOf(const backend::Answer& answer);
-  // Waits for the service's time, which the game clock may trail by a minute. None without an answer.
-  std::optional<engine::ServerTime> AskServerTime() const;
   // A timed job: runs each time these seconds of real time have passed, until the game ends. See `AfterLoad`.
   void Every(double seconds, std::function<void()> run);
 

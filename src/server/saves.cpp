@@ -203,8 +203,7 @@ void DataManager::Token_Refresh() {
     if (answer.Success()) {
       due = local_Time->AddHours(6);
     } else {
-      session_->Send(
-          backend::Log("에러코드", {{"에러코드", "토큰 갱신 못함"}, {"내용", std::to_string(answer.status)}}));
+      Publiclibrary::Queue_Log("에러코드", {{"에러코드", "토큰 갱신 못함"}, {"내용", std::to_string(answer.status)}});
     }
   });
 }

@@ -241,7 +241,7 @@ void DataManager::LoadEnds() {
   }
   if (backend::Backend* own = OwnService()) Guard([own] { own->KeepCopy(); });
   Is_Complete = true;
-  FillAllSlots();
+  SlotsAfterLoad::Run();
   Game().Of<LocalData>().Init_DateTime = local_Time->AddHours(6);
   StartTimers();
   AfterLoad::Run();

@@ -2,7 +2,6 @@
 
 #include "engine/base/device.h"
 #include "server/loading_text.h"
-#include "shell/game_manager.h"
 #include "shell/popup.h"
 #include "shell/texts_of.h"
 

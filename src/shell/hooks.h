@@ -27,20 +27,11 @@ class Hook {
   }
 };
 
-// When all charts and tables are there, these three come in turn. The first two only calculate from the records: they
-// may run again, and without a service.
-// A feature fills its slots of the stat calculator.
+// All charts and tables are there: a feature fills its slots of the stat calculator. It only calculates from the
+// records, so it may run again, and without a service.
 using SlotsAfterLoad = Hook<struct SlotsMoment>;
-// What needs the slots of other features: sums, caps, bonuses on bonuses.
-using TotalsAfterLoad = Hook<struct TotalsMoment>;
-// Play begins: what pays, saves or asks the service, and timed jobs (`DataManager::Every`).
+// Then play begins: what pays, saves or asks the service, and timed jobs (`DataManager::Every`).
 using AfterLoad = Hook<struct LoadMoment>;
-
-// The first two alone, for who has set records without a load.
-inline void FillAllSlots() {
-  SlotsAfterLoad::Run();
-  TotalsAfterLoad::Run();
-}
 
 // The server has told its time, as it does after the load and then once a minute: for what ends or begins anew.
 using OnClock = Hook<struct ClockMoment>;

@@ -189,7 +189,7 @@ TEST_F(PlayerTest, KillsTrainTheElementOfTheSelectedSword) {
 
 TEST_F(PlayerTest, SynergiesHoldAfterALoadWithoutAFight) {
   player.FireExp = player.WindExp = 10 * PlayerInfo::kElementLevelExp;
-  FillAllSlots();
+  SlotsAfterLoad::Run();
   EXPECT_EQ(slots.swordProperty_Buff_1_경험치획득량증가, 100);
   EXPECT_EQ(slots.property_Damage_Percent, 20);
 }
@@ -200,13 +200,13 @@ TEST_F(PlayerTest, SynergiesHoldFromTheirLevels) {
     player.WaterExp = water;
     player.EarthExp = earth;
     player.WindExp = wind;
-    return player.All_Synergy_Check();
+    player.All_Synergy_Check();
+    return Current_Count(AchievementType::검신);
   };
   constexpr int64_t kLevel = 2'500'000;
   EXPECT_EQ(set(0, 0, 0, 0), 0);
   EXPECT_EQ(set(10 * kLevel, 0, 0, 10 * kLevel), 1);
   EXPECT_EQ(slots.swordProperty_Buff_1_경험치획득량증가, 100);
-  EXPECT_EQ(Current_Count(AchievementType::검신), 1);
   EXPECT_EQ(set(10 * kLevel - 1, 0, 0, 10 * kLevel), 0);
   EXPECT_EQ(slots.swordProperty_Buff_1_경험치획득량증가, 0);
   set(0, 45 * kLevel, 0, 45 * kLevel);

@@ -8,14 +8,13 @@ namespace {
 
 using HooksTest = GameTest;
 
-TEST_F(HooksTest, AfterTheLoadComeSlotsThenTotalsThenPlay) {
+TEST_F(HooksTest, AfterTheLoadComeSlotsThenPlay) {
   static std::string calls;
   static const AfterLoad play([] { calls += DataManager::IsComplete() ? "play" : "too early"; });
-  static const TotalsAfterLoad totals([] { calls += "totals, "; });
   static const SlotsAfterLoad slots(
       [] { calls = DataManager::instance->Indate("Quest").empty() ? "before the last table, " : "slots, "; });
   SignIn();
-  EXPECT_EQ(calls, "slots, totals, play");
+  EXPECT_EQ(calls, "slots, play");
 }
 
 TEST_F(HooksTest, AnotherSwordMayBeSelectedOnceTheSceneHasChanged) {

@@ -5,7 +5,6 @@
 #include "battle/monsters/create_monster.h"
 #include "battle/run/hero_rules.h"
 #include "engine/base/random.h"
-#include "engine/objects/world.h"
 #include "growth/arcana/arcana_stat.h"
 #include "growth/manuals/awakening_sword.h"
 #include "player/player_info.h"

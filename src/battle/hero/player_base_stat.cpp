@@ -7,7 +7,6 @@
 #include "battle/run/contents_manager.h"
 #include "engine/base/random.h"
 #include "engine/objects/world.h"
-#include "growth/weapon/weapon.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"

@@ -2,7 +2,6 @@
 
 #include "battle/effects.h"
 #include "battle/run/hero_rules.h"
-#include "engine/objects/world.h"
 #include "player/elements.h"
 #include "player/player_info.h"
 #include "shell/game_manager.h"

@@ -1,7 +1,6 @@
 #include "battle/monsters/boss_pattern.h"
 #include "engine/base/enum_name.h"
 #include "shell/deeds.h"
-#include "shell/game_manager.h"
 #include "shell/popup.h"
 #include "shell/texts_of.h"
 

@@ -1,7 +1,6 @@
 #include "battle/monsters/creature_figure.h"
 
 #include "battle/field.h"
-#include "engine/motion/tween.h"
 
 using namespace engine;
 

@@ -8,7 +8,6 @@
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
 #include "growth/mercenaries/mercenary_state.h"
-#include "growth/mercenaries/soldier_type.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"

@@ -1,7 +1,6 @@
 #include "battle/hero/hero_moves.h"
 #include "battle/hero/player_figure.h"
 #include "battle/monsters/create_monster.h"
-#include "engine/objects/world.h"
 #include "engine/widgets/ui.h"
 #include "shell/object_pooler.h"
 

@@ -10,7 +10,6 @@
 #include "engine/base/device.h"
 #include "engine/base/log.h"
 #include "engine/drawing/studio.h"
-#include "engine/sound/audio.h"
 #include "engine/widgets/by_hand.h"
 
 namespace engine {

@@ -1,6 +1,5 @@
 #include "player/stats/stat_shop.h"
 
-#include "goods/paid_action.h"
 #include "player/player_info.h"
 #include "player/stats/stat_prices.h"
 #include "server/data_manager.h"

@@ -4,7 +4,6 @@
 #include "player/player_info.h"
 #include "progress/claims.h"
 #include "progress/guides/guides.h"
-#include "server/data_manager.h"
 #include "shell/game_manager.h"
 
 static HearthmarkQuest& Record() { return Game().Of<HearthmarkQuest>(); }

@@ -83,7 +83,7 @@ void LoadChartsDirectly() {
 void LoadNewPlayer() {
   LoadChartsDirectly();
   for (const auto& [id, table] : Table::All()) table->Create();
-  FillAllSlots();
+  SlotsAfterLoad::Run();
 }
 
 void FillUnaskedCharts() {

@@ -9,7 +9,8 @@ using namespace engine;
 
 constexpr int64_t kMinute = 60, kHour = 60 * kMinute, kDay = 24 * kHour;
 
-std::string DurationText(int64_t seconds) {
+// "3d 4h" from a day on, below that "04:05:06".
+static std::string DurationText(int64_t seconds) {
   seconds = std::max<int64_t>(seconds, 0);
   if (seconds >= kDay) return PartText("일시간", seconds / kDay, seconds % kDay / kHour);
   return Format("{0:00}:{1:00}:{2:00}", seconds / kHour, seconds % kHour / kMinute, seconds % kMinute);

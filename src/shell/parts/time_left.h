@@ -19,6 +19,3 @@ class TimeLeft : public engine::Component {
   int64_t shown_ = -1;
 };
 TimeLeft* TimeLeftPill(engine::Ui& ui, const engine::Box& box = {.height = 44});
-
-// "3d 4h" from a day on, below that "04:05:06".
-std::string DurationText(int64_t seconds);

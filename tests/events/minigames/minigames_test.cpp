@@ -496,7 +496,7 @@ TEST_F(MinigamesTest, TheCookieHouseIsBatteredAndItsBuffsCount) {
   game.Of<CookieHouse>().Event_CookieHouseBreaking_Buff_Types = {크리스탈, 크리스탈, 경험치,
                                                                  경험치,   유물잔해, 유물잔해};
   game.Of<CookieHouse>().Event_CookieHouseBreaking_Buffs = {2, 1.8f, 39, 40, 0, 0};
-  FillAllSlots();
+  SlotsAfterLoad::Run();
   EXPECT_EQ(game.Of<CalculateManager>().경험치획득량_Cal(), plain + 79);
   EXPECT_EQ(game.Of<CalculateManager>().Get_CoverStone_Two(), 15) << "one of the synergy's slots is only S";
 

@@ -23,7 +23,7 @@ TEST_F(SmelteryTest, SuccessesDecideTheBonus) {
   relics().Smeltery.Items[1].Current_progress = "OOXOOOOOOO";
   relics().MiddleSmeltery.Items[4].Current_progress = "XO";
   relics().NewSmeltery.Items[4].Current_progress = "OO";
-  FillAllSlots();
+  SlotsAfterLoad::Run();
   EXPECT_EQ(slots().smeltery_Damage, engine::Exact("2.25E21"));
   EXPECT_EQ(slots().smeltery_Damage_Percent, 1050);
   EXPECT_EQ(slots().middlesmeltery_Final_Damage_UP, double{0.8f});
@@ -86,7 +86,7 @@ TEST_F(SmelteryTest, HalfOfTheUnsealRateRaisesABottle) {
   for (const auto& [rate, base, improved, awakened] : cases) {
     relics().Soulbowl_Items[0] = relics().Improved_Soulbowl_Items[1] =
         relics().Awakened_Soulbowl_Items[0] = {.UnSeal_Rate = rate, .Soul_Infusion = 100};
-    FillAllSlots();
+    SlotsAfterLoad::Run();
     EXPECT_EQ(slots().sealSoul_Stat_Damage, base);
     EXPECT_EQ(slots().improve_SealSoul_Final_Damage_Up, improved);
     EXPECT_EQ(slots().awakened_sealSoul_Pure_SoulDamage, engine::Exact(awakened));
