@@ -4,13 +4,17 @@
 
 using namespace engine;
 
-void Info_Tab::Created() {
-  Tabs::Created();
-  for (size_t i = 0; i < Count(); ++i) {
-    At(i).AddClick([this, i] {
-      if (Selected() == static_cast<int>(i)) SoundManager::Effect_Play(System_Type::버튼선택);
+void SoundOnTaps(Tabs& tabs) {
+  for (size_t i = 0; i < tabs.Count(); ++i) {
+    tabs.At(i).AddClick([&tabs, i] {
+      if (tabs.Selected() == static_cast<int>(i)) SoundManager::Effect_Play(System_Type::버튼선택);
     });
   }
+}
+
+void Info_Tab::Created() {
+  Tabs::Created();
+  SoundOnTaps(*this);
 }
 
 void InfoTab_Condition::Created() {

@@ -58,6 +58,9 @@ TEST_F(RankingListTest, PagesComeAsHeScrollsAndAFailedOneCanBeTriedAgain) {
 }
 
 TEST_F(RankingListTest, HisOwnRowHasItsRewardAndAnEarlierLoadIsDropped) {
+  board->Load({.id = "climb", .around = 2});
+  Answers();
+  EXPECT_TRUE(board->IsEmpty()) << "he is unranked";
   Post(data.session(), 23);
   std::string tapped;
   board->Load({.id = "climb"});

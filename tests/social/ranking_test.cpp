@@ -60,6 +60,7 @@ TEST_F(RankingsTest, DamageBreaksTiesAndARowOpensHisProfile) {
   Post(OtherPlayer("Ann"), kStageRanking, "Stage", {{"current_Stage", 9}, {"GD_MaxDamage", "100"}});
   Post(OtherPlayer("Ann"), kTestTowerRanking, "ChallengeStage",
        {{"TestTower_Floor_10", 123746}, {"TestTower_ClearTime", "22.54"}});
+  Post(data.session(), kTestTowerRanking, "ChallengeStage", {{"TestTower_Floor_10", 1}});
   RankingList& board = OpenRanking();
   EXPECT_EQ(board.Entries().at(0).nickname, "Ann");
   EXPECT_EQ(board.own_row->medal->Get(), Picture("🥈"));

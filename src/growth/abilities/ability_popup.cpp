@@ -71,6 +71,10 @@ struct Ability_AutoItem : Component {
 };
 
 struct Ability_Info_Tab : InfoTab_Condition {
+  void Created() override {
+    InfoTab_Condition::Created();
+    SoundOnTaps(*this);
+  }
   bool 단계별조건가져오기(int tab) override { return tab < Abilities().Ability_Preset_Count; }
   void 잠금개방알림(int) override { Publiclibrary::NoticePoPUP(Say("알림_프리셋잠금")); }
 };

@@ -42,7 +42,7 @@ struct SetsPopup : PopUp_abstract {
   }
 
   void Created() override {
-    WhileAlive(tabs->Changed, [this](int) { Update(); });
+    WhileShown(tabs->Changed, [this](int) { Update(); });
     for (int tab = 0; tab < std::ssize(tab_locks); ++tab) {
       for (Property<int>& points : SetOf(tab).points) WhileShown(points.Changed, [this](int) { Update(); });
     }
@@ -85,7 +85,7 @@ struct Info_Relics : SetsPopup {
 
 void RelicsPage(Ui& ui, Info_Relics& popup) {
   ui.Grid(5, {.gap = 8}, [&] {
-    popup.tabs = ui.Tabs(theme::kBlue, theme::kBright);
+    popup.tabs = ui.Tabs<Info_Tab>(theme::kBlue, theme::kBright);
     for (int tier = 1; tier <= RelicSet::kTiers; ++tier) popup.AddTab(ui, TierName(tier));
   });
   ui.Grid(3, {.gap = 8}, [&] {
@@ -190,7 +190,7 @@ const Template kAncientRuins = Popup<Info_FindsRegion>(
     [](Ui& ui, Info_FindsRegion& popup) {
       RelicHead(ui, "고대유적지", {Reword::스피넬, Reword::유물잔해});
       ui.Row({.gap = 8}, [&] {
-        popup.tabs = ui.Tabs();
+        popup.tabs = ui.Tabs<Info_Tab>();
         for (size_t i = 0; i < EnumCount<FindsRegion>(); ++i) popup.AddTab(ui, RegionName(static_cast<FindsRegion>(i)));
       });
       popup.sky = ui.Panel({}, {.height = 150, .clip = true},

@@ -13,6 +13,7 @@
 #include "shell/parts/lines.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
+#include "shell/tabs.h"
 #include "shell/texts_of.h"
 
 using namespace engine;
@@ -167,7 +168,7 @@ void AddTabs(Ui& ui, Dungeon_Info& hub) {
       hub.tab_dots[tab] = Dot(on_tab);
     }
   });
-  hub.tabs = ui.Tabs();
+  hub.tabs = ui.Tabs<Info_Tab>();
   for (const auto& [tab, items] : pages) {
     const Box view{.height = kTilesInSight * (kTileHeight + kGap) - kGap + 2 * kEdge, .padding = kEdge};
     // On a longer page the next tile peeks in, or nothing would tell that it scrolls.

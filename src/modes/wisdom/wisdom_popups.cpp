@@ -13,6 +13,7 @@
 #include "shell/parts/ranking_list.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
+#include "shell/tabs.h"
 #include "shell/texts_of.h"
 
 using namespace engine;
@@ -61,7 +62,7 @@ struct WisdomEnter_Info : PopUp_abstract {
 
 const Template kEntry = Popup<WisdomEnter_Info>("지혜의동굴입장", [](Ui& ui, WisdomEnter_Info& popup) {
   ModeHead(ui, kWisdomCave, &Game().Of<ModeVisits>().WisdomWave_UI);
-  popup.channels = ui.Tabs();
+  popup.channels = ui.Tabs<Info_Tab>();
   std::array<Button*, kWisdomChannels.size()> tabs{};
   Portrait(ui, kWisdomCave.row.look, [&] {
     ui.Row({.gap = 8}, [&] {

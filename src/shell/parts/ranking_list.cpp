@@ -162,7 +162,7 @@ void RankingList::TakeOwn(const backend::Answer& answer) {
   own_ = own != near.end() ? *own : RankEntry{.nickname = session.Nickname(), .player = session.InDate()};
   LearnOwnScore(source_.id, own_->score);
   Fill(*own_row, *own_);
-  if (source_.around > 0 && own != near.end()) {
+  if (source_.around > 0) {
     const auto place = static_cast<size_t>(own - near.begin());
     entries_ = std::move(near);
     SetState(State::Complete);
@@ -216,7 +216,7 @@ void RankingList::SetState(State state) {
   retry->object().Show(failed);
   status->object().Parent()->Show(entries_.empty());
   status_picture->Set(failed ? "📡" : loading ? "⏳" : "🏆");
-  status->Set(PartText(failed ? "랭킹실패" : loading ? "불러오는중" : "랭킹없음"));
+  status->Set(PartText(failed ? "랭킹실패" : loading ? "불러오는중" : source_.around > 0 ? "이웃없음" : "랭킹없음"));
   list->Show(entries_.size(), [this](RankRow& row, size_t index) {
     Fill(row, entries_.at(index));
     if (index + kRowsAhead < entries_.size()) return;

@@ -54,7 +54,7 @@ class RankingList : public engine::Component {
     std::function<void(const RankEntry&)> tap;              // opens a profile
     std::function<void(RankRow&, const RankEntry&)> dress;  // changes a filled row, which is reused: a tier, a face
     std::optional<std::vector<RewardBand>> bands;           // without them, those that the service pays
-    int around = 0;    // above 0: so many rows on each side of the player in place of the top, if he is ranked
+    int around = 0;    // above 0: so many rows on each side of the player, once he is ranked, in place of the top
     int most = kPage;  // rows from the top
     std::function<bool(const RankEntry&, const RankEntry&)> before;  // orders equal scores, within a page
     std::function<void()> near_end;                                  // the last rows that it has come into sight

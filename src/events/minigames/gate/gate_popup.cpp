@@ -3,6 +3,7 @@
 #include "events/minigames/gate/gate_run.h"
 #include "shell/links.h"
 #include "shell/parts/lines.h"
+#include "shell/tabs.h"
 
 using namespace engine;
 
@@ -20,7 +21,7 @@ struct SecretGate_Info : PopUp_abstract {
   GateCourse Course() const { return static_cast<GateCourse>(courses->Selected()); }
 
   void Created() override {
-    WhileAlive(courses->Changed, [this](int) {
+    WhileShown(courses->Changed, [this](int) {
       ranking->Load(RowsOf(RankingOf(Course())));
       top.reset();
       ShowFloors();
@@ -60,7 +61,7 @@ struct SecretGate_Info : PopUp_abstract {
 
 const Template kEntry = GamePopup<SecretGate_Info>(kGame, {}, [](Ui& ui, SecretGate_Info& popup) {
   HowToPlay(ui, kGame);
-  popup.courses = ui.Tabs();
+  popup.courses = ui.Tabs<Info_Tab>();
   ui.Row({.gap = 8}, [&] {
     for (const GateCourse course : {GateCourse::층10, GateCourse::층15, GateCourse::층20}) {
       Button* tab = ui.Button("코스", theme::kBlue, {.height = 56, .grow = 1});
