@@ -93,9 +93,8 @@ struct Subject {
     // The answer to a request that changed something is kept under its id, and given again when it comes again. That
     // is spared where running it twice does no harm.
     bool repeatable = false;
-    // Others wait for what a transaction has changed until it ends. So what takes long can't be part of one, and what
-    // changes something that many need is its first part: then no two wait for each other.
-    bool alone = false, first = false;
+    // Others wait for what a transaction has changed until it ends, so what takes long can't be part of one.
+    bool alone = false;
   };
   struct Command {
     std::string_view name;

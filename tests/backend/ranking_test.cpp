@@ -203,7 +203,6 @@ TEST_P(BackendRanking, ASeasonOfManyIsPaidInPortions) {
   for (const int damage : {300, 500, 9}) Post(0, "daily", {{"Damage", damage}});
   Post(1, "daily", {{"Damage", 1}});
   const std::unique_ptr<Database> database = options.connect ? options.connect() : OpenFile(options.path, true);
-  EXPECT_EQ(database->Run("SELECT count(*) FROM score_bands").Number(0), 2) << "every page passes over all";
   database->Run(
       "INSERT INTO scores WITH RECURSIVE others(n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM others "
       "WHERE n < 1200) SELECT 'daily', 'other' || n, 5, '', '{}' FROM others");

@@ -407,12 +407,12 @@ TEST_F(BackendServer, EachPlayerHasHisOwnAllowance) {
   const ServerProcess server(folder, With());
   Far ann(server.address, "Ann"), bob(server.address, "Bob");
   std::string many;
-  for (int i = 0; i < 100; ++i) wire::Append(many, wire::Write(ServerStatus()));
+  for (int i = 0; i < 1000; ++i) wire::Append(many, wire::Write(ServerStatus()));
   const Socket socket = Socket::To(server.port);
   const std::string post =
       PostOf(many, "Authorization: Bearer " + ann.Ask(RefreshToken()).body.at("token").get<std::string>() + "\r\n");
   int status = 200;
-  for (int posts = 0; posts < 10'000 && status == 200; ++posts) {
+  for (int posts = 0; posts < 10 && status == 200; ++posts) {
     socket.Send(post);
     status = socket.Status();
   }

@@ -165,10 +165,9 @@ TEST_P(BackendStrangers, WhoHasChangedSomethingKeepsNobodyWaiting) {
   const std::string own = service->Handle(Insert("Store"), eve).body.at("inDate");
   const Request change = Update("Store", own, {{"a", 1}}), score = PostScore("tower", "Store", own, {{"Floor", 1}}),
                 read = ReadOwnRows("Store");
-  const std::pair<Request, int> cases[]{
-      {Transaction({read, score}), 400},         {Transaction({score, change, score}), 400},
-      {Transaction({score, change, read}), 400}, {Transaction({RankingPage("tower")}), 400},
-      {Transaction({score, change}), 200},       {Transaction({read, change}), 200}};
+  const std::pair<Request, int> cases[]{{Transaction({score, change, read}), 400},
+                                        {Transaction({RankingPage("tower")}), 400},
+                                        {Transaction({read, score, change}), 200}};
   for (const auto& [request, status] : cases) {
     EXPECT_EQ(service->Handle(request, eve).status, status) << request.body;
   }

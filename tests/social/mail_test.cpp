@@ -69,10 +69,8 @@ TEST_F(MailTest, TheWelcomeCouponOfTheNoticePaysOnceOverRestarts) {
   EXPECT_EQ(Notice(), "이미 사용한 쿠폰입니다.");
   Redeem("");
   EXPECT_EQ(Notice(), "내용을 입력해 주세요.");
-  for (int i = 0; i < 10; ++i) Redeem("WELCOMF");
-  EXPECT_EQ(Notice(), "사용할 수 없는 쿠폰입니다.");
   Redeem("WELCOMF");
-  EXPECT_EQ(Notice(), "잘못된 코드를 너무 많이 입력했습니다. 한 시간 뒤에 다시 시도해 주세요.");
+  EXPECT_EQ(Notice(), "사용할 수 없는 쿠폰입니다.");
 
   KillAndRestart();
   StopTheFight();

@@ -135,10 +135,7 @@ Store InAFile(const std::filesystem::path& folder) {
 
 // A game that has been played by many for years. In the week that is to end, each guild has fought.
 void FillData(const Store& store) {
-  const auto make_tables = [&, game = LoadedGame()] {
-    const Backend service({.rankings = game.rankings, .shared = true, .connect = store.connect});
-  };
-  make_tables();
+  Backend({.rankings = LoadedGame().rankings, .shared = true, .connect = store.connect});  // makes the tables
   const std::unique_ptr<Database> database = store.connect();
   database->Script("BEGIN; CREATE TABLE numbers_to (n BIGINT)");
   database->Run(
@@ -161,7 +158,6 @@ void FillData(const Store& store) {
       "WHERE n < $2",
       kRaidOfFirstWeek, kFighters);
   database->Script("DROP TABLE numbers_to; COMMIT");
-  make_tables();  // counts the scores
   database->Script(store.tidy_up);
 }
 

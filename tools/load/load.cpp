@@ -102,7 +102,6 @@ int OwnRanks(Player& player, const std::string& address) {
   database->Run("INSERT INTO scores SELECT 'tower', 'p' || n, 1 + n % 5000, '', '{}' FROM generate_series(2, $1) AS n",
                 kScores);
   database->Run("INSERT INTO scores VALUES ('tower', $1, 0, '', '{}')", player.id);
-  const Backend counts_them({.connect = [&] { return host::ConnectToPostgres(address); }});
   database->Script("VACUUM ANALYZE scores");  // as the database does by itself within a minute
   Tally tally;
   for (int i = 0; i < 200; ++i) {

@@ -142,22 +142,11 @@ Json Find(Context& context, const Input& input) {
   return {{"guildInDate", row.Text(0)}, {"guild", RecordOf(context, row.Text(0))}};
 }
 
-// Looks only at those around a random place among the guilds of that level: at as many above it as below, so that
-// guilds of other levels are offered only where that one has too few. The milliseconds of a guild's beginning, which
-// are the last three digits of its id, put a level's guilds into an order that means nothing.
 Json Offer(Context& context, const Input& input) {
-  thread_local std::minstd_rand random(std::random_device{}());
-  const std::string place = std::to_string(1000 + random() % 1000).substr(1);
   const Query offered = context.Run(
-      "SELECT in_date FROM ("
-      "SELECT * FROM (SELECT in_date, level FROM guilds WHERE (level, substr(in_date, 21, 3)) >= ($1, $2) AND "
-      "(SELECT count(*) FROM guild_members WHERE guild = in_date) < capacity "
-      "ORDER BY level, substr(in_date, 21, 3) LIMIT $3) AS above UNION ALL "
-      "SELECT * FROM (SELECT in_date, level FROM guilds WHERE (level, substr(in_date, 21, 3)) < ($1, $2) AND "
-      "(SELECT count(*) FROM guild_members WHERE guild = in_date) < capacity "
-      "ORDER BY level DESC, substr(in_date, 21, 3) DESC LIMIT $3) AS below) AS near "
-      "ORDER BY abs(level - $1), random() LIMIT $3",
-      input.Number("level"), place, kMostOffered);
+      "SELECT in_date FROM guilds WHERE (SELECT count(*) FROM guild_members WHERE guild = in_date) < capacity "
+      "ORDER BY abs(level - $1), random() LIMIT $2",
+      input.Number("level"), kMostOffered);
   Json rows = Json::array();
   for (const std::string& id : offered.cells) {
     if (Json record = RecordOf(context, id); !record.contains(kClosed)) rows.push_back(std::move(record));
@@ -431,7 +420,7 @@ UPDATE guilds SET words_by = coalesce((SELECT player FROM guild_members WHERE gu
 ALTER TABLE guild_applicants ADD COLUMN address TEXT NOT NULL DEFAULT '';
 UPDATE guild_applicants SET address = player;
 )",
-               "ALTER TABLE guild_applicants DROP COLUMN address"},
+               "ALTER TABLE guild_applicants DROP COLUMN address", "DROP INDEX guilds_by_level"},
     .operations = {{"createGuild", Create},
                    {"myGuild", Mine},
                    {"guildInfo", Info},
@@ -440,7 +429,7 @@ UPDATE guild_applicants SET address = player;
                    {"modifyGuild", Modify},
                    {"guildMembers", Members},
                    {.name = "guildNews", .run = News, .repeatable = true},
-                   {.name = "applyToGuild", .run = Apply, .first = true},
+                   {"applyToGuild", Apply},
                    {"leaveGuild", Leave},
                    {"applicants", ListApplicants},
                    {"approve", ApproveApplicant},

@@ -11,7 +11,6 @@ namespace {
 
 constexpr size_t kLargestExtra = 1 << 10;  // bytes of the columns that a place shows
 constexpr int kPaidTogether = 500;         // players
-constexpr int kMostGroups = 9;             // of a ranking
 
 std::string ScoresOf(const std::string& ranking, int64_t round) {
   return round == 0 ? ranking : ranking + "#" + std::to_string(round);
@@ -40,78 +39,6 @@ int64_t ScoreOf(const Json& value) {
   return number;
 }
 
-// Scores within about a hundredth of each other form a band, and the players of each band are kept counted. A rank
-// then needs only those of one band counted. Returns the highest score of the band, by which it is known.
-int64_t BandOf(int64_t score) {
-  constexpr int kLeadingBits = 8;
-  const int lower_bits = std::max(0, static_cast<int>(std::bit_width(static_cast<uint64_t>(score))) - kLeadingBits);
-  return score | ((int64_t{1} << lower_bits) - 1);
-}
-
-void CountInBand(Context& context, const std::string& ranking, int64_t score, int64_t players) {
-  context.Run(
-      "INSERT INTO score_bands VALUES ($1, $2, $3) "
-      "ON CONFLICT (ranking, band) DO UPDATE SET players = score_bands.players + $3",
-      ranking, BandOf(score), players);
-  // Or one player could leave thousands, over which every page passes.
-  if (players < 0) {
-    context.Run("DELETE FROM score_bands WHERE ranking = $1 AND band = $2 AND players = 0", ranking, BandOf(score));
-  }
-}
-
-// A group's players are counted as those of a ranking of its own.
-std::string GroupOf(const std::string& season, int64_t group) { return season + "/" + std::to_string(group); }
-
-// 0 for who is in none.
-int64_t GroupIn(const Ranking& ranking, const std::string& columns) {
-  if (ranking.groups == 0) return 0;
-  const Json group = ReadJson(columns).value().value(ranking.group, Json());
-  return group.is_number_integer() && group >= 1 && group <= ranking.groups ? group.get<int64_t>() : 0;
-}
-
-// A place that a player takes (1) or gives up (-1).
-struct Step {
-  int64_t score = 0;
-  std::string columns;
-  int64_t players = 0;
-};
-
-// All change the bands in one order: two who went up and down between the same ones would wait for each other.
-void Count(Context& context, const Ranking& ranking, const std::string& season, std::initializer_list<Step> steps) {
-  std::map<std::pair<std::string, int64_t>, int64_t> bands;
-  for (const auto& [score, columns, players] : steps) {
-    if (score <= 0) continue;
-    bands[{season, BandOf(score)}] += players;
-    if (const int64_t group = GroupIn(ranking, columns)) bands[{GroupOf(season, group), BandOf(score)}] += players;
-  }
-  for (const auto& [band, players] : bands) {
-    if (players != 0) CountInBand(context, band.first, band.second, players);
-  }
-}
-
-// For scores from before there were bands, or groups.
-void CountBands(Context& context) {
-  if (!context.Run("SELECT 1 FROM score_bands LIMIT 1")) {
-    for (auto row = context.Run("SELECT ranking, score, count(*) FROM scores GROUP BY ranking, score"); row;
-         row.Next()) {
-      CountInBand(context, row.Text(0), row.Number(1), row.Number(2));
-    }
-  }
-  for (const Ranking& ranking : context.options.rankings) {
-    if (ranking.groups == 0) continue;
-    const std::string season = SeasonOf(context, ranking);
-    if (context.Run("SELECT 1 FROM score_bands WHERE ranking >= $1 AND ranking <= $2 LIMIT 1", GroupOf(season, 1),
-                    GroupOf(season, ranking.groups))) {
-      continue;
-    }
-    for (auto row = context.Run("SELECT score, columns FROM scores WHERE ranking = $1", season); row; row.Next()) {
-      if (const int64_t group = GroupIn(ranking, row.Text(1))) {
-        CountInBand(context, GroupOf(season, group), row.Number(0), 1);
-      }
-    }
-  }
-}
-
 Json Post(Context& context, const Input& input) {
   RequireNickname(context);
   const Ranking& ranking = RankingOf(context, input);
@@ -127,11 +54,7 @@ Json Post(Context& context, const Input& input) {
   for (Json& value : extra) {  // may be words to his rivals
     if (value.is_string()) value = Masked(value, context.options, "insults");
   }
-  const std::string shown = extra.dump();
-  const std::string season = SeasonOf(context, RankingOf(context, input));
-  const Query old =
-      context.Run("SELECT score, columns FROM scores WHERE ranking = $1 AND player = $2", season, context.player);
-  Count(context, ranking, season, {old ? Step{old.Number(0), old.Text(1), -1} : Step(), {score, shown, 1}});
+  const std::string season = SeasonOf(context, ranking);
   if (score <= 0) {  // is no score, and earns no prize
     context.Run("DELETE FROM scores WHERE ranking = $1 AND player = $2", season, context.player);
     return Json::object();
@@ -140,7 +63,7 @@ Json Post(Context& context, const Input& input) {
       "INSERT INTO scores VALUES ($1, $2, $3, $4, $5) "
       "ON CONFLICT (ranking, player) DO UPDATE SET score = excluded.score, columns = excluded.columns, "
       "reached_at = CASE WHEN scores.score = excluded.score THEN scores.reached_at ELSE excluded.reached_at END",
-      season, context.player, score, ToText(context.now), shown);
+      season, context.player, score, ToText(context.now), extra.dump());
   return Json::object();
 }
 
@@ -156,24 +79,15 @@ void AddPlaces(Json& places, Query row, int64_t above) {
   }
 }
 
-// Passes over whole bands, and then over the index alone.
 Json Page(Context& context, const Input& input) {
-  const std::string season = SeasonOf(context, RankingOf(context, input));
   const int64_t offset = input.Number("offset");
-  const Query band = context.Run(
-      "SELECT band, above FROM (SELECT band, sum(players) OVER (ORDER BY band DESC) - players AS above "
-      "FROM score_bands WHERE ranking = $1) AS bands WHERE above <= $2 ORDER BY above DESC LIMIT 1",
-      season, offset);
-  if (!band) return {{"rows", Json::array()}};
   Json places = Json::array();
-  AddPlaces(places,
-            context.Run("SELECT (SELECT nickname FROM players WHERE in_date = page.player), page.score, page.player, "
-                        "columns FROM (SELECT score, reached_at, player FROM scores WHERE ranking = $1 AND score <= $2 "
-                        "ORDER BY score DESC, reached_at, player LIMIT $3 OFFSET $4) AS page JOIN scores ON "
-                        "ranking = $1 AND scores.player = page.player "
-                        "ORDER BY page.score DESC, page.reached_at, page.player",
-                        season, band.Number(0), input.Number("limit", 0, Input::kLongestPage), offset - band.Number(1)),
-            offset);
+  AddPlaces(
+      places,
+      context.Run("SELECT (SELECT nickname FROM players WHERE in_date = player), score, player, columns FROM scores "
+                  "WHERE ranking = $1 ORDER BY score DESC, reached_at, player LIMIT $2 OFFSET $3",
+                  SeasonOf(context, RankingOf(context, input)), input.Number("limit", 0, Input::kLongestPage), offset),
+      offset);
   return {{"rows", std::move(places)}};
 }
 
@@ -182,24 +96,26 @@ int64_t CountAbove(Context& context, const std::string& season, const std::strin
                    const std::string& reached_at) {
   return context
       .Run(
-          "SELECT (SELECT coalesce(sum(players), 0) FROM score_bands WHERE ranking = $1 AND band > $5) + "
-          "(SELECT count(*) FROM scores WHERE ranking = $1 AND score > $2 AND score <= $5) + "
-          "(SELECT count(*) FROM scores WHERE ranking = $1 AND score = $2 AND (reached_at, player) < ($3, $4))",
-          season, score, reached_at, player, BandOf(score))
+          "SELECT count(*) FROM scores WHERE ranking = $1 AND score >= $2 AND "
+          "(score > $2 OR (reached_at, player) < ($3, $4))",
+          season, score, reached_at, player)
       .Number(0);
 }
 
 Json Groups(Context& context, const Input& input) {
   const Ranking& ranking = RankingOf(context, input);
-  const std::string season = SeasonOf(context, ranking);
-  Json rows = Json::array();
-  for (int group = 1; group <= ranking.groups; ++group) {
-    for (auto row =
-             context.Run("SELECT band, players FROM score_bands WHERE ranking = $1 AND players > 0 ORDER BY band",
-                         GroupOf(season, group));
-         row; row.Next()) {
-      rows.push_back({{"group", group}, {"score", row.Number(0)}, {"players", row.Number(1)}});
+  std::map<std::pair<int64_t, int64_t>, int64_t> players;  // by group and score
+  for (auto row = context.Run("SELECT columns, score, count(*) FROM scores WHERE ranking = $1 GROUP BY columns, score",
+                              SeasonOf(context, ranking));
+       row; row.Next()) {
+    const Json group = ReadJson(row.Text(0)).value().value(ranking.group, Json());
+    if (group.is_number_integer() && group >= 1 && group <= ranking.groups) {
+      players[{group, row.Number(1)}] += row.Number(2);
     }
+  }
+  Json rows = Json::array();
+  for (const auto& [place, count] : players) {
+    rows.push_back({{"group", place.first}, {"score", place.second}, {"players", count}});
   }
   return {{"rows", std::move(rows)}};
 }
@@ -253,8 +169,6 @@ bool PayPlayers(Context& context) {
     context.Run("UPDATE unpaid_seasons SET paid = paid + $1 WHERE ranking = $2 AND round = $3", kPaidTogether, id,
                 season.Number(1));
   } else {
-    context.Run("DELETE FROM score_bands WHERE ranking = $1 OR (ranking >= $2 AND ranking <= $3)", scores,
-                GroupOf(scores, 1), GroupOf(scores, kMostGroups));
     context.Run("DELETE FROM unpaid_seasons WHERE ranking = $1 AND round = $2", id, season.Number(1));
   }
   return true;
@@ -296,13 +210,13 @@ DELETE FROM score_bands WHERE band <= 0;
 ALTER TABLE seasons ADD COLUMN round BIGINT NOT NULL DEFAULT 0;
 CREATE TABLE unpaid_seasons (ranking TEXT NOT NULL, round BIGINT NOT NULL, paid BIGINT NOT NULL,
                              PRIMARY KEY (ranking, round));
-)"},
-    .operations = {{.name = "postScore", .run = Post, .first = true},
+)",
+               "DROP TABLE score_bands"},
+    .operations = {{"postScore", Post},
                    {.name = "rankingPage", .run = Page, .alone = true},
                    {.name = "rankingGroups", .run = Groups, .alone = true},
                    {.name = "ownRank", .run = Own, .alone = true}},
     .seasons = Seasons,
-    .start = CountBands,
     .portion = PayPlayers,
 });
 
@@ -326,11 +240,8 @@ void HideScores(Context& context, const std::string& player, bool hide) {
   for (const Ranking& ranking : context.options.rankings) {
     if (ranking.of_guilds) continue;
     const std::string season = SeasonOf(context, ranking);
-    const Query moved =
-        context.Run("UPDATE scores SET ranking = $1 WHERE ranking = $2 AND player = $3 RETURNING score, columns",
-                    hide ? hidden(season) : season, hide ? season : hidden(season), player);
-    if (!moved) continue;
-    Count(context, ranking, season, {{moved.Number(0), moved.Text(1), hide ? -1 : 1}});
+    context.Run("UPDATE scores SET ranking = $1 WHERE ranking = $2 AND player = $3", hide ? hidden(season) : season,
+                hide ? season : hidden(season), player);
   }
   if (!hide) ForgetHidden(context, player);  // what is left is of seasons that have ended
 }

@@ -20,9 +20,6 @@ Json Together(Context& context, const Input& input) {
     const Input part(request);
     const Subject::Operation& operation = OperationOf(part.Text("operation"));
     if (operation.alone) Refuse(400, "BadParameter", part.Text("operation") + " can't be part of a transaction");
-    if (operation.first && !responses.empty()) {
-      Refuse(400, "BadParameter", part.Text("operation") + " can only be the first part of a transaction");
-    }
     if (part.Has("id") && !KeepAnswer(context, part.Text("id"), Json::object())) {
       responses.push_back(Json::object());
       continue;
