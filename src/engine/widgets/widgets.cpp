@@ -260,6 +260,7 @@ Object* ListBase::FindRow(size_t index) const {
 }
 
 bool ListBase::BuildBeyond(const std::function<bool(const Object& row)>& fits) {
+  if (beyond_.index == count_) return false;  // as has been found out since they were filled
   if (!beyond_.object) beyond_.object = &MakeRow();
   beyond_.object->Show();
   for (size_t index = 0; index < count_; ++index) {
@@ -268,6 +269,7 @@ bool ListBase::BuildBeyond(const std::function<bool(const Object& row)>& fits) {
     if (fits(*beyond_.object)) return true;
   }
   beyond_.object->Hide();
+  beyond_.index = count_;
   return false;
 }
 

@@ -154,7 +154,7 @@ class ListBase : public Scroll {
   size_t columns = 1;               // more make it a grid, whose "rows" are its cells
   void ScrollToRow(size_t index);   // brings it as near to the middle as can be; the list must be visible
   void Refill() { Reset(count_); }  // what the rows show has changed
-  // Builds one more row out of sight, at its place: the first that fits. False where none does.
+  // Builds one more row out of sight, at its place: the first that fits. False where none did since the last filling.
   bool BuildBeyond(const std::function<bool(const Object& row)>& fits);
   void Frame() override;
 
