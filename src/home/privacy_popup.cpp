@@ -9,7 +9,7 @@ struct Privacy_Context : PopUp_abstract {};
 
 const Template kPrivacy = Popup<Privacy_Context>("개인정보처리방침", [](Ui& ui, Privacy_Context&) {
   Title(ui, "제목", false);
-  ui.Scroll({.height = 600, .gap = 14, .padding = 8}, [&] {
+  ui.Column({.gap = 14, .padding = 8}, [&] {
     for (const char* part : {"수집", "목적", "보관", "문의", "권리"}) {
       ui.Text(std::string(part) + "_제목", theme::kHeading);
       ui.Text(part, {.size = 24, .color = theme::kSoft});

@@ -79,6 +79,7 @@ struct Hub : Component {
 
   static void GoBack() {
     if (Button* out = FindWayOut()) return Press(*out);
+    if (SecondTap::Against(World::Get().Kept())) return;  // it was meant for what has just gone
     const ByHand hand;
     PopupManager::Open_PopUP("게임종료");
   }

@@ -12,6 +12,7 @@ using namespace engine;
 namespace {
 
 constexpr int kFirstOrder = 3;
+constexpr int kEndOfRun = 1;  // under the open chat, too
 
 // The canvases of the open popups, the last opened at the end. One that is gone by another way doesn't count.
 std::vector<Ref<Object>>& Stack() {
@@ -24,8 +25,7 @@ std::vector<Ref<Object>>& Stack() {
 struct Unasked : SecondTap {
   Unasked() : SecondTap(true) {}
   void Frame() override {
-    const Object* top = PopupManager::Top();
-    if (top && top->Parent() != &object()) Refused();
+    if (!IsInSight(object())) Refused();
   }
 };
 
@@ -53,6 +53,11 @@ struct PopupVeil : TouchTarget {
   }
 };
 
+void CloseNow(Object& blocker) {
+  if (!ByHand::Acts()) SecondTap::Uncovered();
+  blocker.Destroy();
+}
+
 }  // namespace
 
 void PopUp_abstract::Started() {
@@ -72,7 +77,7 @@ void PopUp_abstract::CloseButton() {
   if (PopupManager::Count() > 0) PopupManager::Close_PopUp();  // two taps may come before it is gone
 }
 
-void PopUp_abstract::Close() { object().Parent()->Destroy(); }
+void PopUp_abstract::Close() { CloseNow(*object().Parent()); }
 
 Object& PopupManager::Open_PopUP_WithObj(const std::string& name) {
   const Template* found = Template::Find(name);
@@ -88,9 +93,7 @@ Object& PopupManager::Open_PopUP_WithObj(const std::string& name) {
     veil.Add<PopupVeil>();
     popup = &found->Make(blocker);
     if (!ByHand::Acts()) blocker.Add<Unasked>();
-    if (!WaitsForHim(blocker)) return;
-    blocker.SetOrder(Layer::PoPUp, kFirstOrder);
-    for (const Ref<Object>& open : Stack()) open->SetOrder(Layer::PoPUp, open->OrderNumber() + 1);
+    if (WaitsForHim(blocker)) blocker.SetOrder(Layer::PoPUp, kEndOfRun);
   });
   return *popup;
 }
@@ -109,7 +112,7 @@ void PopupManager::Push_PopUp(Object& blocker) {
 
 void PopupManager::Close_PopUp() {
   if (Stack().empty()) throw std::logic_error("현재 스택에 존재하는 팝업이 없습니다.");
-  Stack().back()->Destroy();
+  CloseNow(*Stack().back());
 }
 
 void PopupManager::AllClose_PopUp() {
@@ -140,7 +143,10 @@ void Popup_On(Object& panel) {
 }
 
 void Popup_Off(Object& panel) {
-  if (PanelVeil* own = panel.Get<PanelVeil>(); own && own->veil) own->veil->Destroy();
+  if (PanelVeil* own = panel.Get<PanelVeil>(); own && own->veil) {
+    own->veil->Destroy();
+    if (!ByHand::Acts()) SecondTap::Uncovered();
+  }
   panel.Hide();
 }
 

@@ -354,6 +354,21 @@ TEST_F(QuestTest, AListMovesOnlyByHisHandAndOnceWhenHeAsksForTheWay) {
   EXPECT_EQ(list.Offset(), 0);
 }
 
+TEST_F(QuestTest, TheFingerKnowsWhatWaitsInARowThatIsNotBuilt) {
+  Begin();
+  game.Of<PlayerInfo>().swordsmanship_Level = 7;  // enough for the first technique
+  game.Of<Quest>().Main_Index = 2;
+  game.Of<Quest>().Sub_Index = 2;  // which only takes time
+  FollowFingerUntil([&] { return world.FindName("검술배우기") != nullptr; }, 3);
+  ListBase& list = *world.FindName("검술배우기")->GetAllBelow<ListBase>().at(0);
+  list.SetPlace(1);
+  Wait(0.4);
+  const Button* target = world.Find<QuestFinger>()->Target();
+  ASSERT_TRUE(target);
+  EXPECT_EQ(ListToMove(*target->object().Parent()), &list);
+  FollowFingerUntil([&] { return *game.Of<PlayerInfo>().Current_Swordsmanship != Swordsmanship::기본공격; }, 3);
+}
+
 TEST_F(QuestTest, ARepeatedQuestOutlastsARestart) {
   Begin();
   Ask(0, 0, 3);

@@ -75,6 +75,32 @@ TEST_F(PopupTest, TheKeysAndAClickBesideItCloseTheTopPopup) {
   EXPECT_EQ(PopupManager::Count(), 0u);
 }
 
+TEST_F(PopupTest, WhatWasMeantForOneThatHasClosedByItselfDoesNothingBelow) {
+  const engine::Object& below = Open("게임종료");
+  const engine::Vec2 stay = ScreenPlace(below.GetAllBelow<engine::Button>().back()->object(), world.camera);
+  const auto act = [&] {
+    world.touch.Press(stay);
+    world.touch.Release(stay);
+    world.touch.Confirmed();
+    world.touch.back_held = true;
+    Frames(1);
+    world.touch.back_held = false;
+    Frames(1);
+  };
+  for (const char* expected : {"게임종료", ""}) {
+    Wait(1);
+    PopupManager::Open_PopUP("보스패턴정보");
+    Frames(1);
+    if (!*expected) PopupManager::Close_PopUp();
+    PopupManager::Close_PopUp();
+    act();
+    EXPECT_EQ(TopPopup(), expected);
+  }
+  Wait(1);
+  act();
+  EXPECT_EQ(TopPopup(), "게임종료") << "now he can have seen it";
+}
+
 TEST_F(PopupTest, TheExitPopupTakesATapAlsoWhenAskedForWhileASceneFadesIn) {
   StartInMainScene();  // which has asked what it had to
   game.InStartFadeAnim("MainScene");

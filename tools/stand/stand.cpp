@@ -6,6 +6,7 @@
 #include "battle/monsters/create_monster.h"
 #include "engine/base/device.h"
 #include "engine/base/random.h"
+#include "engine/widgets/by_hand.h"
 #include "server/service.h"
 #include "server/tables/table.h"
 #include "shell/local_data.h"
@@ -104,7 +105,10 @@ void Stand::StartInMainScene(PlayerKind kind) {
   if (!data.IsConnected()) SignIn(kind);
   game.Of<LocalData>().Is_Push_First = true;
   GoTo("MainScene");
-  PopupManager::AllClose_PopUp();
+  {
+    const ByHand hand;
+    PopupManager::AllClose_PopUp();
+  }
   Frames(1);
 }
 

@@ -4,11 +4,24 @@
 
 namespace engine {
 
+// Its guard holds for the scene too.
+static Object& All() { return World::Get().Kept(); }
+
+void SecondTap::Uncovered() {
+  SecondTap* guard = All().Get<SecondTap>();
+  if (!guard) guard = &All().Add<SecondTap>(true);
+  guard->OfferChanged();
+}
+
 SecondTap* SecondTap::Against(const Object& widget, std::optional<Vec2> point) {
+  const auto on = [point](const Object& object) {
+    SecondTap* guard = object.Get<SecondTap>();
+    return guard && !guard->Takes(point) ? guard : nullptr;
+  };
   for (const Object* at = &widget; at; at = at->Parent()) {
-    if (SecondTap* guard = at->Get<SecondTap>(); guard && !guard->Takes(point)) return guard;
+    if (SecondTap* guard = on(*at)) return guard;
   }
-  return nullptr;
+  return on(All());
 }
 
 void SecondTap::Begin() {

@@ -12,6 +12,10 @@ class SecondTap : public Component {
   static constexpr double kRest = 0.4, kRestByItself = 0.6;  // seconds
   explicit SecondTap(bool opens_by_itself = false) : opens_by_itself_(opens_by_itself) {}
 
+  // Something that lay over others has gone by itself. What he does in the next moment was meant for that, so it does
+  // nothing below.
+  static void Uncovered();
+
   // What refuses a tap on this widget now, or without a point a key: its own or that of what it lies on.
   static SecondTap* Against(const Object& widget, std::optional<Vec2> point = {});
 

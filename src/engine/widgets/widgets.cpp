@@ -242,6 +242,8 @@ void ListBase::Reset(size_t count) {
   rows.GetLayout().box.height = std::max(static_cast<float>(lines) * (row_height + gap) - gap, 0.f);
   rows.LayoutChanged();
   for (Placed& row : rows_) row.index = std::numeric_limits<size_t>::max();
+  if (beyond_.object) beyond_.object->Hide();
+  beyond_.index = std::numeric_limits<size_t>::max();
   SetOffset(Offset());
 }
 
@@ -255,6 +257,32 @@ void ListBase::ScrollToRow(size_t index) {
 Object* ListBase::FindRow(size_t index) const {
   const auto row = std::ranges::find(rows_, index, &Placed::index);
   return row != rows_.end() && row->object->IsOn() ? row->object.Get() : nullptr;
+}
+
+bool ListBase::BuildBeyond(const std::function<bool(const Object& row)>& fits) {
+  if (beyond_.index == count_) return false;  // as has been found out since they were filled
+  if (!beyond_.object) beyond_.object = &MakeRow();
+  beyond_.object->Show();
+  for (size_t index = 0; index < count_; ++index) {
+    if (FindRow(index)) continue;
+    Fill(beyond_, index);
+    if (fits(*beyond_.object)) return true;
+  }
+  beyond_.object->Hide();
+  beyond_.index = count_;
+  return false;
+}
+
+void ListBase::Fill(Placed& row, size_t index) {
+  row.index = index;
+  Box& box = row.object->GetLayout().box;
+  box.anchor = {0, 0};
+  box.width = std::max((object().GetRect().width + gap) / static_cast<float>(columns) - gap, 0.f);
+  box.offset = {static_cast<float>(index % columns) * (box.width + gap),
+                static_cast<float>(index / columns) * (row_height + gap)};
+  box.height = row_height;
+  row.object->LayoutChanged();
+  Guard([&] { FillRow(*row.object, index); });
 }
 
 void ListBase::Update() {
@@ -271,17 +299,12 @@ void ListBase::Update() {
     const size_t index = first + (i + rows_.size() - first % rows_.size()) % rows_.size();
     Placed& row = rows_[i];
     const bool visible = index < count_;
+    if (visible && row.index != index && beyond_.object && beyond_.index == index) {
+      std::swap(row, beyond_);
+      beyond_.object->Hide();
+    }
     row.object->Show(visible);
-    if (!visible || row.index == index) continue;
-    row.index = index;
-    Box& box = row.object->GetLayout().box;
-    box.anchor = {0, 0};
-    const size_t line = index / columns;
-    box.width = std::max((object().GetRect().width + gap) / static_cast<float>(columns) - gap, 0.f);
-    box.offset = {static_cast<float>(index % columns) * (box.width + gap), static_cast<float>(line) * pitch};
-    box.height = row_height;
-    row.object->LayoutChanged();
-    Guard([&] { FillRow(*row.object, index); });
+    if (visible && row.index != index) Fill(row, index);
   }
 }
 

@@ -154,6 +154,8 @@ class ListBase : public Scroll {
   size_t columns = 1;               // more make it a grid, whose "rows" are its cells
   void ScrollToRow(size_t index);   // brings it as near to the middle as can be; the list must be visible
   void Refill() { Reset(count_); }  // what the rows show has changed
+  // Builds one more row out of sight, at its place: the first that fits. False where none did since the last filling.
+  bool BuildBeyond(const std::function<bool(const Object& row)>& fits);
   void Frame() override;
 
  protected:
@@ -167,9 +169,11 @@ class ListBase : public Scroll {
   void Update();
   struct Placed {
     Ref<Object> object;
-    size_t index;
+    size_t index = 0;
   };
+  void Fill(Placed& row, size_t index);
   std::vector<Placed> rows_;
+  Placed beyond_;
   size_t count_ = 0;
   float height_ = 0;
 };

@@ -72,9 +72,17 @@ bool LeadsTo(const Button& button, std::string_view screen) {
   return button.object().name == screen || (dot && dot->screen == screen);
 }
 
+// It may stand in a row that its list hasn't built yet.
 Button* GoldenButton(const Object& screen) {
-  return FirstOf(screen.GetAllBelow<Button>(),
-                 [](const Button& button) { return LeadsTo(button, kGoOn) || IsGolden(button); });
+  const auto fits = [](const Button& button) { return LeadsTo(button, kGoOn) || IsGolden(button); };
+  const auto find = [&] { return FirstOf(screen.GetAllBelow<Button>(), fits); };
+  if (Button* found = find()) return found;
+  const bool beyond = std::ranges::any_of(screen.GetAllBelow<ListBase>(), [&](ListBase* list) {
+    return list->BuildBeyond([&](const Object& row) {
+      return std::ranges::any_of(row.GetAllBelow<Button>(), [&](const Button* button) { return fits(*button); });
+    });
+  });
+  return beyond ? find() : nullptr;
 }
 
 // The top popup, if the button is its selected tab, which has led to its page already.

@@ -87,6 +87,31 @@ TEST_F(LaddersTest, TheEndOfARunWaitsForWhatHeHasOpen) {
   EXPECT_NE(TopPopup(), "전직스킬트리") << "but nothing waits for one who has gone";
 }
 
+TEST_F(LaddersTest, WhoWritesInTheChatGoesOnWhenHisRunEnds) {
+  StartFarAhead();
+  game.InStartFadeAnim(kChallengeCave.scene);
+  MeetTheBoss(kChallengeCave);
+  StopTheFight();
+  Wait(2);  // until the scene has faded in
+  Tap("💬");
+  Input& line = *world.FindName("Open_AllMode")->GetBelow<Input>();
+  Tap(line);
+  world.touch.Typed("a");
+  boss().Health = 0;
+  WaitUntil([&] { return world.Find<EndOfRun>() != nullptr; });
+  ByHand::Moved();
+  Wait(10);
+  world.touch.Typed("b");
+  EXPECT_EQ(line.Get(), "ab");
+  EXPECT_TRUE(IsInSight(line.object())) << "and his finger gets at it";
+  world.touch.back_held = true;
+  Frames(2);
+  world.touch.back_held = false;
+  EXPECT_FALSE(line.object().IsVisible());
+  EXPECT_EQ(TopPopup(), kChallengeCave.success);
+  WaitUntil([&] { return game.IsChangingScene(); }, 6);
+}
+
 TEST_F(LaddersTest, ATileNamesTheJobThatItsFloorNeeds) {
   SignIn();
   PlayerInfo& player = game.Of<PlayerInfo>();
