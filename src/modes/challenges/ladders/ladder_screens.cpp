@@ -118,7 +118,6 @@ struct LadderSuccess : ModeResult {
   Part<Text> Current_Floor, note;
   Part<RewardRow> rewards;
   Part<Button> NextButton, BackButton;
-  bool stays = false;  // where the tower doesn't lead on, it waits for the player
 
   void Init(const LadderClear& clear) {
     Current_Floor->Set(ladder->FullName(clear.floor));
@@ -126,15 +125,16 @@ struct LadderSuccess : ModeResult {
     if (!clear.goods.empty()) rewards->Arrive(clear.goods);
     note->Set(clear.note);
     note->object().Show(!clear.note.empty());
-    stays = ladder->leads_on && ladder->post && !(clear.counts && ladder->Admits(ladder->Next()));
-    CountText->object().Show(!stays);
+    // Where the tower doesn't lead on, it waits for the player.
+    const bool stays = ladder->leads_on && ladder->post && !(clear.counts && ladder->Admits(ladder->Next()));
+    if (stays) Stay();
     NextButton->object().Show(ladder->leads_on && !stays);
     OnLeaving(*BackButton);
     OnChoice(*NextButton, [this] { ladder->EnterNext(); });
   }
 
   void TimeIsUp() override {
-    if (!stays && !(ladder->leads_on && ladder->EnterNext())) ToMainScene();
+    if (!ladder->leads_on || !ladder->EnterNext()) ToMainScene();
   }
 };
 
