@@ -138,7 +138,7 @@ SanctuaryResult FinishSanctuary(const BigInteger& damage, int scoreBonus) {
   const bool is_best = score > sanctuary.DamageUnit;
   const auto change = [&] {
     if (is_best) sanctuary.DamageUnit = score;
-    sanctuary.EntryCount = std::max(sanctuary.EntryCount - 1, 0);
+    --sanctuary.EntryCount;
     Tell(Deed::SanctuaryFinished);
   };
   PaidAction{.change = change,
