@@ -4,7 +4,6 @@
 #include "engine/motion/flourish.h"
 #include "engine/objects/world.h"
 #include "goods/goods_widgets.h"
-#include "guild/membership/guild_actions.h"
 #include "guild/membership/guild_shop.h"
 #include "guild/screens/guild_pages.h"
 #include "progress/mission.h"

@@ -1,6 +1,5 @@
 #include "battle/stage/stage.h"
 #include "engine/base/numbers.h"
-#include "engine/objects/world.h"
 #include "goods/goods_widgets.h"
 #include "goods/popup_head.h"
 #include "growth/abilities/ability_state.h"

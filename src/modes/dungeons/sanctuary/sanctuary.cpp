@@ -1,6 +1,5 @@
 #include "modes/dungeons/sanctuary/sanctuary.h"
 
-#include "backend/session.h"
 #include "engine/base/numbers.h"
 #include "modes/challenges/challenge_rankings.h"
 #include "modes/dungeons/sanctuary/forgotten_sanctuary.h"
