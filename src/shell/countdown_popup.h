@@ -16,23 +16,26 @@ struct Countdown_Popup : EndOfRun {
   explicit Countdown_Popup(int seconds) : Timer(seconds) {}
   engine::Part<engine::Text> CountText;  // has a place for the seconds
   int Timer;
+  void Stay() {  // until the player leaves
+    stays_ = true;
+    CountText->object().Hide();
+  }
 
   void Created() override { CountText->Fill(Timer); }
   void Started() override {
     PopUp_abstract::Started();
     Start(Back_automatically());
   }
-  virtual void TimeIsUp() { Game().InStartFadeAnim("MainScene"); }  // may set the timer anew
+  virtual void TimeIsUp() { Game().InStartFadeAnim("MainScene"); }
 
  private:
   engine::Routine Back_automatically() {
-    do {
-      while (Timer >= 1) {
-        co_await engine::RealSeconds(1);
-        if (!IsHeldUp()) CountText->Fill(--Timer);
-      }
-      co_await engine::NextFrame();
-      TimeIsUp();
-    } while (Timer >= 1);
+    while (Timer >= 1) {
+      co_await engine::RealSeconds(1);
+      if (!IsHeldUp()) CountText->Fill(--Timer);
+    }
+    co_await engine::NextFrame();
+    if (!stays_ && !Game().IsChangingScene()) TimeIsUp();
   }
+  bool stays_ = false;
 };

@@ -39,7 +39,7 @@ using OnClock = Hook<struct ClockMoment>;
 // Before the save that comes every three minutes (`isAutoSave`), and when the game pauses or ends.
 using BeforeSaveBatch = Hook<struct BatchMoment, bool /*isAutoSave*/>;
 
-// The game is being closed, and its last save follows: what has been won and not yet taken is taken.
+// The game is being closed, and its last save follows: a run that counts as far as it has come is over.
 using OnClosing = Hook<struct ClosingMoment>;
 
 // The main scene has started. Routines and followers of the given component end with the scene, and who walks through

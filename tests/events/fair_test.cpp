@@ -1,11 +1,9 @@
 #include "events/draws/coin_draws.h"
 #include "events/draws/gifts.h"
-#include "events/event2.h"
 #include "events/event_missions.h"
 #include "events/exchange/exchange.h"
 #include "events/guests/guests.h"
 #include "events/letter_collection.h"
-#include "events/letters/letters.h"
 #include "events/mission_adventure.h"
 #include "events/missions/claims.h"
 #include "events/play_time.h"
@@ -14,11 +12,9 @@
 #include "goods/goods_widgets.h"
 #include "player/player_info.h"
 #include "shell/parts/amount_picker.h"
-#include "shell/parts/part_texts.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
 #include "social/chat_notices.h"
-#include "store/store.h"
 
 using namespace engine;
 using enum Reword;

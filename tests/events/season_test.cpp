@@ -1,4 +1,3 @@
-#include "events/season/season.h"
 
 #include "events/event.h"
 #include "events/event2.h"
@@ -11,7 +10,6 @@
 #include "server/dates.h"
 #include "shell/public_library.h"
 #include "stand/scripted_game.h"
-#include "store/store.h"
 
 namespace {
 

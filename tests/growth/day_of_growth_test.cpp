@@ -1,6 +1,5 @@
 #include "events/event_missions.h"
 #include "events/missions/claims.h"
-#include "growth/armour/armour_state.h"
 #include "growth/potential/potential.h"
 #include "growth/runes/rune_workshops.h"
 #include "shell/parts/amount_picker.h"

@@ -7,7 +7,6 @@
 #include "guild/membership/guild_shop.h"
 #include "guild/screens/guild_pages.h"
 #include "legibility.h"
-#include "modes/challenges/challenge_stage.h"
 #include "modes/fixture.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"

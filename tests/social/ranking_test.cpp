@@ -1,4 +1,3 @@
-#include "backend/backend.h"
 #include "game_test.h"
 #include "modes/challenges/challenge_rankings.h"
 #include "player/player_info.h"

@@ -5,7 +5,6 @@
 #include "events/season/event_screens.h"
 #include "goods/confirm_box.h"
 #include "goods/goods_widgets.h"
-#include "goods/paid_action.h"
 #include "shell/parts/lines.h"
 #include "shell/parts/reveal.h"
 #include "shell/texts_of.h"

@@ -4,7 +4,6 @@
 #include "engine/base/random.h"
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
-#include "engine/objects/template.h"
 #include "engine/objects/world.h"
 #include "events/event.h"
 #include "events/event_chat_list.h"

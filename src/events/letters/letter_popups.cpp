@@ -1,4 +1,3 @@
-#include "engine/motion/flourish.h"
 #include "events/letter_collection.h"
 #include "events/letters/letters.h"
 #include "events/season/event_screens.h"

@@ -94,7 +94,6 @@ struct MiniGame_Result : ModeResult {
     Tween(total.object(), 1, show).Delay(0.2f).RealTime().AtEnd(reached).Play();
   }
 
-  void Started() override { Timer > 0 ? ModeResult::Started() : PopUp_abstract::Started(); }
   void TimeIsUp() override {
     if (World::Get().SceneName() != "MainScene") return ToMainScene();
     Close();
@@ -242,7 +241,7 @@ Template ResultPopup(std::string name, const Attraction& game, int seconds, Game
     ui.Set({.width = 660, .flow = Flow::Column, .gap = 18, .padding = 26});
     popup.body = ui.Column({.gap = 14}, nullptr);
     ResultCountdown(ui, popup, "자동닫힘");
-    popup.CountText->object().Show(seconds > 0);
+    if (seconds == 0) popup.Stay();
     ModeResult::OnLeaving(*ui.Button("확인", theme::kGold, {.height = 76}), [&popup] { popup.TimeIsUp(); });
   };
   return Template(Template::Kind::Popup, std::move(name), build,

@@ -1,6 +1,5 @@
 #include "events/missions/claims.h"
 
-#include "battle/stage/offline_reward.h"
 #include "engine/base/enum_name.h"
 #include "engine/base/numbers.h"
 #include "events/event_missions.h"

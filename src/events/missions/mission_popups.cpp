@@ -1,5 +1,4 @@
 #include "engine/motion/flourish.h"
-#include "engine/motion/tween.h"
 #include "engine/objects/repeat.h"
 #include "events/event_missions.h"
 #include "events/mission_adventure.h"

@@ -2,7 +2,6 @@
 
 #include "engine/base/random.h"
 #include "goods/goods_lists.h"
-#include "shell/game_manager.h"
 #include "shell/texts_of.h"
 
 static std::vector<double> Weights(std::span<const EventPrize> prizes) {

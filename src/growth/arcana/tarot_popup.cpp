@@ -1,4 +1,3 @@
-#include "engine/motion/flourish.h"
 #include "goods/goods_widgets.h"
 #include "goods/popup_head.h"
 #include "growth/arcana/arcana_actions.h"

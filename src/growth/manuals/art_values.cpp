@@ -1,6 +1,5 @@
 #include "growth/manuals/art_values.h"
 
-#include "shell/game_manager.h"
 #include "shell/parts/cards.h"
 #include "shell/texts_of.h"
 

@@ -10,7 +10,6 @@
 #include "growth/arcana/arcana_stat.h"
 #include "growth/mercenaries/mercenary_state.h"
 #include "growth/mercenaries/soldier_equipment.h"
-#include "growth/weapon/weapon.h"
 #include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 #include "shell/sound_manager.h"

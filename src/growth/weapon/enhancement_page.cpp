@@ -5,7 +5,6 @@
 #include "goods/can_pay.h"
 #include "goods/confirm_box.h"
 #include "goods/goods_widgets.h"
-#include "goods/paid_action.h"
 #include "growth/relics/relics.h"
 #include "growth/weapon/enhancement.h"
 #include "growth/weapon/weapon.h"

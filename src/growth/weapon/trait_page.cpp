@@ -5,7 +5,6 @@
 #include "growth/weapon/weapon_texts.h"
 #include "shell/panel_page.h"
 #include "shell/parts/cards.h"
-#include "shell/parts/grades.h"
 #include "shell/parts/tree_node.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"

@@ -69,31 +69,28 @@ bool Creat_Guild_Func(const std::string& name, const std::string& introduction, 
                       .tell = [] { Tell("알림_길드생성완료"); }});
 }
 
-static bool Apply(const std::string& guild) {
+bool Join_Func(const std::string& guild) {
   const double seconds = Game().Of<GuildState>().Guild_Rejoin_Time - DataManager::Now();
   const auto minutes = Truncate<int64_t>(std::ceil(seconds / 60));
-  return ChangeGuild({.conditions = {{DataManager::Now() >= Game().Of<GuildState>().Guild_Rejoin_Time,
-                                      GuildText("알림_가입신청불가_시간제한", minutes / 60, minutes % 60)}},
-                      .requests = {backend::ApplyToGuild(guild)},
-                      .refused =
-                          [guild](const Answer& answer) {
-                            if (answer.status == 409) NoteApplication(guild);
-                            // Another guild has taken him meanwhile: that is shown, and told as news.
-                            if (answer.status == 412 && LoadGuildNow() == GuildLoad::Member) return;
-                            Tell(answer.status == 409         ? "알림_가입신청중복"
-                                 : answer.status == 412       ? "알림_가입신청불가_길드존재"
-                                 : answer.code == "GuildFull" ? "알림_인원제한"
-                                                              : "알림_가입신청실패");
-                          },
-                      .tell =
-                          [guild] {
-                            Game().Of<GuildState>().applies = true;
-                            NoteApplication(guild);
-                          }});
-}
-
-bool Join_Func(const std::string& guild) {
-  if (!Apply(guild)) return false;
+  PaidAction application{.conditions = {{DataManager::Now() >= Game().Of<GuildState>().Guild_Rejoin_Time,
+                                         GuildText("알림_가입신청불가_시간제한", minutes / 60, minutes % 60)}},
+                         .requests = {backend::ApplyToGuild(guild)},
+                         .refused =
+                             [guild](const Answer& answer) {
+                               if (answer.status == 409) NoteApplication(guild);
+                               // Another guild has taken him meanwhile: that is shown, and told as news.
+                               if (answer.status == 412 && LoadGuildNow() == GuildLoad::Member) return;
+                               Tell(answer.status == 409         ? "알림_가입신청중복"
+                                    : answer.status == 412       ? "알림_가입신청불가_길드존재"
+                                    : answer.code == "GuildFull" ? "알림_인원제한"
+                                                                 : "알림_가입신청실패");
+                             },
+                         .tell =
+                             [guild] {
+                               Game().Of<GuildState>().applies = true;
+                               NoteApplication(guild);
+                             }};
+  if (!ChangeGuild(std::move(application))) return false;
   Tell(OwnGuild() ? "알림_가입완료" : "알림_가입신청완료");  // an open guild takes him at once
   return true;
 }

@@ -4,7 +4,6 @@
 #include "engine/motion/flourish.h"
 #include "engine/objects/world.h"
 #include "goods/goods_widgets.h"
-#include "guild/membership/guild_actions.h"
 #include "guild/membership/guild_shop.h"
 #include "guild/screens/guild_pages.h"
 #include "progress/mission.h"
@@ -72,7 +71,6 @@ struct Guild_Online_Mission_Item {
 
 // The hall, and below it the rewards for the day's minutes online.
 struct Guild_Online_Mission : GuildPage {
-  using Pick = OnlineMission::Guild_Member_Info_Struct;
   Part<Image> Guild_Online_Background_Img;
   Part<Object> Guild_Character_Creation_Location;
   Part<Text> Online_Time_Text;
@@ -122,26 +120,25 @@ struct Guild_Online_Mission : GuildPage {
   }
 
   // The player and some others, who stay the same while the members do.
-  static const std::vector<Pick>& Picks(const Info_Guild& guild) {
-    std::vector<Pick>& picks = Game().Of<Mission>().Guild_Members_Info;
+  static const std::vector<std::string>& Picks(const Info_Guild& guild) {
+    std::vector<std::string>& picks = Game().Of<Mission>().Guild_Members_Info;
     if (!picks.empty()) return picks;
     for (const Guild_Member_Info& member : guild.Guild_Member_Infos) {
-      if (&member != &guild.Own()) picks.push_back({.Guild_Member_Info_InDate = member.InDate});
+      if (&member != &guild.Own()) picks.push_back(member.InDate);
     }
     Chance("looks").Shuffle(picks);
     picks.resize(std::min(picks.size(), Maximum_Characters_Count - 1));
-    picks.push_back({.Guild_Member_Info_InDate = guild.Own().InDate});  // in front of them
+    picks.push_back(guild.Own().InDate);  // in front of them
     return picks;
   }
 
   void Guild_Characters_Creation(const Info_Guild& guild, const GuildDatas& members) const {
     Guild_Character_Creation_Location->DestroyChildren();
     Ui ui(*Guild_Character_Creation_Location, {});
-    const std::vector<Pick>& picks = Picks(guild);
+    const std::vector<std::string>& picks = Picks(guild);
     std::array<float, Maximum_Characters_Count> starts{-0.9f, -0.3f, 0.3f, 0.9f};  // nobody begins behind another
     Chance("looks").Shuffle(starts);
-    for (float depth = static_cast<float>(picks.size()); const Pick& pick : picks) {
-      const std::string& player = pick.Guild_Member_Info_InDate;
+    for (float depth = static_cast<float>(picks.size()); const std::string& player : picks) {
       const auto member = std::ranges::find(guild.Guild_Member_Infos, player, &Guild_Member_Info::InDate);
       if (member == guild.Guild_Member_Infos.end()) continue;
       const bool own = player == guild.Own().InDate;

@@ -2,7 +2,6 @@
 #include "battle/hero/player_figure.h"
 #include "engine/base/numbers.h"
 #include "engine/motion/flourish.h"
-#include "engine/motion/tween.h"
 #include "goods/popup_head.h"
 #include "growth/manuals/manual_pages.h"
 #include "modes/arena/arena.h"

@@ -10,7 +10,7 @@ class HubTile;
 //
 // During a change of scenes it does nothing, so that neither a second tap nor a tap that would lead nowhere is paid
 // for.
-bool EnterMode(const HubTile& mode, const std::string& scene, PaidAction entry = {});
+bool EnterMode(const HubTile& mode, const std::string& scene, PaidAction entry);
 inline engine::Signal<const HubTile*> ModeEntered;
 const HubTile* LastEntered();  // none before the first
 

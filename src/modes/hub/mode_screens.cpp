@@ -9,7 +9,6 @@
 #include "goods/goods_widgets.h"
 #include "goods/popup_head.h"
 #include "player/stats/stat_pictures.h"
-#include "shell/hooks.h"
 #include "shell/info_button.h"
 #include "shell/on_top.h"
 #include "shell/parts/lines.h"
@@ -206,25 +205,6 @@ RewardRow* Rewards(Ui& ui, float size) {
     rewards.row = ui.Row({.gap = 10, .across = Across::Start, .along = Align::Center}, nullptr);
     rewards.reveal = SkipButton(ui, {.width = 0, .height = 0, .apart = true});
   });
-}
-
-static const OnClosing kClaims([] {
-  if (const ModeResult* result = World::Exists() ? World::Get().Find<ModeResult>() : nullptr) result->Claim();
-});
-
-void ModeResult::ClaimBy(Button& button, std::function<void()> claim) {
-  claim_ = std::move(claim);
-  OnLeaving(button, claim_);
-}
-
-void ModeResult::Claim() const {
-  if (claim_ && !Game().IsChangingScene()) claim_();
-}
-
-void ModeResult::TimeIsUp() {
-  constexpr int kAgainAfter = 30;
-  claim_ ? Claim() : ToMainScene();
-  if (!Game().IsChangingScene()) Timer = kAgainAfter;
 }
 
 void ModeResult::OnChoice(Button& button, std::function<void()> choice) {

@@ -57,23 +57,15 @@ class RewardRow : public engine::Component {
 };
 RewardRow* Rewards(engine::Ui& ui, float size = 104);
 
-// The popup at the end of a run. Left alone, it calls TimeIsUp, which leads to the main scene unless it is overridden
-// or there is something to claim. Its template begins with ResultHead and has a ResultCountdown.
+// The popup at the end of a run. Left alone, it calls TimeIsUp, which leads to the main scene unless it is overridden.
+// Its template begins with ResultHead and has a ResultCountdown.
 struct ModeResult : Countdown_Popup {
   using Countdown_Popup::Countdown_Popup;
-  // Where the run is paid only now: this button claims it and leads away. That happens by itself too, when the time is
-  // up or the game is closed; after a failure it is tried again.
-  void ClaimBy(engine::Button& button, std::function<void()> claim);
-  void Claim() const;
-  void TimeIsUp() override;
   // The button rests during a change of scenes, so nothing is done twice, or paid for a way that can't be gone.
   static void OnChoice(engine::Button& button, std::function<void()> choice);
   // The same for the button that Escape and a click beside the popup press.
   static void OnLeaving(engine::Button& button, std::function<void()> choice = ToMainScene);
   static void ToMainScene() { Game().InStartFadeAnim("MainScene"); }
-
- private:
-  std::function<void()> claim_;
 };
 // The mode's scenery with a large picture and the title (a key). A win has rays and confetti; where the hero has fallen
 // before the end, it says so instead. After a defeat all is grey but the picture, which is the victor's, and the hero

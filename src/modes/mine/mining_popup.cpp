@@ -9,7 +9,6 @@
 #include "modes/mine/mining.h"
 #include "server/data_manager.h"
 #include "shell/info_button.h"
-#include "shell/parts/cards.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/time_left.h"
 #include "shell/public_library.h"

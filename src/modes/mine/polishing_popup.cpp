@@ -1,7 +1,7 @@
-#include "backend/request.h"
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
 #include "goods/goods_widgets.h"
+#include "goods/paid_action.h"
 #include "goods/popup_head.h"
 #include "growth/weapon/weapon.h"
 #include "modes/hub/mode_screens.h"
@@ -68,9 +68,7 @@ struct CrystalPave_Info : PopUp_abstract {
   void Started() override {
     PopUp_abstract::Started();
     Refresh();
-    if (Publiclibrary::Insert_Log(kPopup, PolishingLog()).Success()) return;
-    Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
-    Close();
+    if (!PaidAction{.log = {kPopup, PolishingLog()}}.Run()) Close();
   }
 
   void Hidden() override {

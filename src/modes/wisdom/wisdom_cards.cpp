@@ -1,8 +1,6 @@
 #include "modes/wisdom/wisdom_cards.h"
 
-#include "engine/base/numbers.h"
 #include "engine/base/random.h"
-#include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
 

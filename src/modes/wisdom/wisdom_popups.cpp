@@ -213,8 +213,7 @@ struct Wisdom_Result : ModeResult {
   }
 
   void OfferRetry() {
-    StopRoutines();  // it no longer leads away by itself
-    CountText->object().Hide();
+    Stay();
     서버저장유무->object().Show();
     RankButton->SetText(TextsOf{LocalTableType::지혜의동굴결과}("랭킹재등록"));
   }

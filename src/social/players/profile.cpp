@@ -9,7 +9,7 @@
 #include "growth/mercenaries/soldier_card.h"
 #include "growth/weapon/weapon.h"
 #include "modes/challenges/adventurer_grade.h"
-#include "player/player_info.h"
+#include "player/techniques.h"
 #include "progress/achievements/achievement_rules.h"
 #include "progress/attendance.h"
 #include "progress/attendance/popularity.h"

@@ -9,7 +9,6 @@
 #include "server/service.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
-#include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
 #include "store/purchases/practice_store.h"

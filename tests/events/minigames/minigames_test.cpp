@@ -14,7 +14,6 @@
 #include "events/minigames/marble/marble_rules.h"
 #include "events/minigames/rps/rock_paper_scissors.h"
 #include "events/minigames/rps/rps_game.h"
-#include "events/minigames/slimes/slime_evasion.h"
 #include "events/minigames/slimes/slime_scene.h"
 #include "events/minigames/war/battle_view.h"
 #include "events/minigames/war/war_game.h"

@@ -4,7 +4,6 @@
 #include "battle/hero/bonus_attack.h"
 #include "battle/hero/player_base_stat.h"
 #include "battle/monsters/create_monster.h"
-#include "growth/weapon/weapon.h"
 #include "modes/arena/awakening_sword_pve.h"
 #include "modes/arena/pve_class.h"
 #include "modes/fixture.h"

@@ -1,7 +1,6 @@
 #include "growth/abilities/ability_rolls.h"
 #include "modes/challenges/ladder_fixture.h"
 #include "modes/mine/mine_run.h"
-#include "modes/mine/mine_state.h"
 #include "player/stats/calculate_manager.h"
 
 using namespace engine;

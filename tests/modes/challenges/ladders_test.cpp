@@ -15,9 +15,9 @@
 #include "modes/mine/mine_run.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
-#include "progress/quests/quest_finger.h"
 #include "shell/countdown_popup.h"
 #include "shell/on_top.h"
+#include "shell/parts/finger_marks.h"
 
 using namespace engine;
 

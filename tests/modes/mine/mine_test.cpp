@@ -1,5 +1,3 @@
-#include "battle/stage/stage.h"
-#include "goods/goods_kinds.h"
 #include "growth/weapon/weapon.h"
 #include "modes/fixture.h"
 #include "modes/mine/gem_groups.h"

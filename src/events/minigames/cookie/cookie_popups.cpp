@@ -5,7 +5,6 @@
 #include "events/minigames/game_screens.h"
 #include "goods/confirm_box.h"
 #include "goods/goods_widgets.h"
-#include "goods/paid_action.h"
 #include "player/elements.h"
 #include "server/dates.h"
 #include "shell/parts/odds_list.h"

@@ -4,8 +4,6 @@
 #include "events/minigames/excavation/relic_excavation.h"
 #include "events/minigames/game_screens.h"
 #include "goods/confirm_box.h"
-#include "goods/goods_widgets.h"
-#include "goods/paid_action.h"
 #include "shell/labels.h"
 #include "shell/parts/grades.h"
 #include "shell/public_library.h"

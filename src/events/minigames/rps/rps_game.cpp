@@ -88,9 +88,8 @@ bool SaveIntroduction(const std::string& text) {
   const std::string kept = Introduction(text);
   const std::optional<bool> banned = HasBannedWord(kept);
   if (banned.value_or(false)) return tell("소개불가"), false;
-  if (!banned || !Publiclibrary::Insert_Log(EventLogName(), {{"자기소개변경", kept}}).Success()) {
-    return tell("소개실패"), false;
-  }
+  if (!banned) return tell("소개실패"), false;
+  Publiclibrary::Queue_Log(EventLogName(), {{"자기소개변경", kept}});
   Record().Event_RockPaperScissors_Info = kept;
   DataManager::instance->Server_Save();
   // The ranking takes its columns with a score.

@@ -1,6 +1,5 @@
 #include "events/minigames/slimes/slime_scene.h"
 
-#include "battle/hero/hero_moves.h"
 #include "engine/motion/flourish.h"
 #include "events/minigames/game_screens.h"
 #include "events/minigames/slimes/slime_evasion.h"

@@ -1,11 +1,9 @@
 #include "goods/confirm_box.h"
-#include "goods/paid_action.h"
 #include "growth/mercenaries/mercenary_state.h"
 #include "growth/mercenaries/screens/mercenary_screen.h"
 #include "shell/parts/amount_picker.h"
 #include "shell/parts/cards.h"
 #include "shell/parts/grades.h"
-#include "shell/tabs.h"
 
 // The pages of the popup "용병" on which points are spent and exchanged.
 

@@ -1,7 +1,6 @@
 #include "engine/motion/flourish.h"
 #include "growth/mercenaries/screens/mercenary_screen.h"
 #include "shell/parts/cards.h"
-#include "shell/parts/grades.h"
 
 using namespace engine;
 

@@ -3,7 +3,6 @@
 #include "growth/mercenaries/mercenary_state.h"
 #include "growth/mercenaries/screens/mercenary_screen.h"
 #include "shell/parts/cards.h"
-#include "shell/parts/grades.h"
 
 using namespace engine;
 

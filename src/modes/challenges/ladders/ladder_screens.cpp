@@ -1,6 +1,5 @@
 #include "modes/challenges/ladders/ladder_screens.h"
 
-#include "player/job.h"
 #include "shell/parts/amount_picker.h"
 #include "shell/parts/finger_marks.h"
 #include "shell/parts/lines.h"
@@ -118,7 +117,6 @@ struct LadderSuccess : ModeResult {
   Part<Text> Current_Floor, note;
   Part<RewardRow> rewards;
   Part<Button> NextButton, BackButton;
-  bool stays = false;  // where the tower doesn't lead on, it waits for the player
 
   void Init(const LadderClear& clear) {
     Current_Floor->Set(ladder->FullName(clear.floor));
@@ -126,15 +124,16 @@ struct LadderSuccess : ModeResult {
     if (!clear.goods.empty()) rewards->Arrive(clear.goods);
     note->Set(clear.note);
     note->object().Show(!clear.note.empty());
-    stays = ladder->leads_on && ladder->post && !(clear.counts && ladder->Admits(ladder->Next()));
-    CountText->object().Show(!stays);
+    // Where the tower doesn't lead on, it waits for the player.
+    const bool stays = ladder->leads_on && ladder->post && !(clear.counts && ladder->Admits(ladder->Next()));
+    if (stays) Stay();
     NextButton->object().Show(ladder->leads_on && !stays);
     OnLeaving(*BackButton);
     OnChoice(*NextButton, [this] { ladder->EnterNext(); });
   }
 
   void TimeIsUp() override {
-    if (!stays && !(ladder->leads_on && ladder->EnterNext())) ToMainScene();
+    if (!ladder->leads_on || !ladder->EnterNext()) ToMainScene();
   }
 };
 

@@ -40,7 +40,7 @@ const TableOf<Stage> kCave({"Stage", 2}, [](TableOf<Stage>& table) {
       .Column("GD_SelectReword", &Stage::GD_Select_Reword, Reword::골드);
 });
 
-// Whose game was killed before he took his reward has it now.
+// Whose game has ended before he took his reward has it now.
 const OnMainScene kPaysWhatIsLeft([](engine::Component&) {
   if (const BigInteger total = Run().unpaid; total > 0) TellReward(ClaimGoldCave(total));
 });

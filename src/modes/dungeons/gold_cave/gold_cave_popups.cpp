@@ -1,6 +1,5 @@
 #include "battle/stage/stage.h"
 #include "engine/base/numbers.h"
-#include "engine/objects/world.h"
 #include "goods/goods_widgets.h"
 #include "goods/popup_head.h"
 #include "growth/abilities/ability_state.h"
@@ -201,16 +200,16 @@ struct GD_Result : ModeResult {
     choice->Offer(total, Cave().GD_Select_Reword, ResultText("알림_크리스탈선택제한"));
     rewards->Arrive(Choose());
     WhileAlive(choice->tabs->Changed, [this](int) { rewards->Show(Choose()); });
-    ClaimBy(*Get_Reward, [this] { ClaimAndLeave(); });
+    OnLeaving(*Get_Reward, [this] { TimeIsUp(); });
     OnChoice(*RetryBtn, [this] {
       kGoldCaveEntries.Renew();
       if (GoldCaveEntriesLeft() > 0) return RetryGoldCave(TotalDamage);
       Publiclibrary::NoticePoPUP_Global(InfoType::재화부족);
-      ClaimAndLeave();
+      TimeIsUp();
     });
   }
 
-  void ClaimAndLeave() const {
+  void TimeIsUp() override {
     ClaimGoldCave(TotalDamage);
     ToMainScene();
   }

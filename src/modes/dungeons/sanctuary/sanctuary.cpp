@@ -1,6 +1,5 @@
 #include "modes/dungeons/sanctuary/sanctuary.h"
 
-#include "backend/session.h"
 #include "engine/base/numbers.h"
 #include "modes/challenges/challenge_rankings.h"
 #include "modes/dungeons/sanctuary/forgotten_sanctuary.h"
@@ -138,7 +137,7 @@ SanctuaryResult FinishSanctuary(const BigInteger& damage, int scoreBonus) {
   const bool is_best = score > sanctuary.DamageUnit;
   const auto change = [&] {
     if (is_best) sanctuary.DamageUnit = score;
-    sanctuary.EntryCount = std::max(sanctuary.EntryCount - 1, 0);
+    --sanctuary.EntryCount;
     Tell(Deed::SanctuaryFinished);
   };
   PaidAction{.change = change,

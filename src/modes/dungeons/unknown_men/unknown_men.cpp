@@ -41,7 +41,7 @@ _Reword_Item Unknown_Getreword(int Number, int SelectFloor) {
   return {kind, Men().Unknown_Men_Data.at(static_cast<size_t>(SelectFloor)).*count};
 }
 
-int UnknownWinsLeft() { return std::max(Men().Unknown_Max_Enter_Count - Men().Unknown_Clear_Count, 0); }
+int UnknownWinsLeft() { return Men().Unknown_Max_Enter_Count - Men().Unknown_Clear_Count; }
 
 bool EnterUnknownMen(int floor) {
   return EnterMode(
@@ -57,7 +57,7 @@ std::vector<_Reword_Item> WinUnknownMen() {
   const _Reword_Item drawn = Unknown_Getreword(Chance("unknown men").Range(0, kUnknownFixedReward), floor);
   const PaidAction win{.change =
                            [&] {
-                             if (UnknownWinsLeft() > 0) ++Men().Unknown_Clear_Count;  // the clock may have been set
+                             ++Men().Unknown_Clear_Count;
                              if (Men().Unknown_MaxClearFloor < floor) Men().Unknown_MaxClearFloor = floor;
                              Tell(Deed::UnknownManDefeated, floor);
                              if (drawn.reword == Reword::스피넬) Tell(Deed::UnknownManPaidSpinel);
