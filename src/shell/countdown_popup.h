@@ -1,16 +1,14 @@
 #pragma once
 #include "engine/widgets/by_hand.h"
 #include "shell/game_manager.h"
+#include "shell/on_top.h"
 #include "shell/popup.h"
 
 // The end of a run, which leads to another scene by itself. So it opens under what he has open there, and waits until
 // he has closed that.
 struct EndOfRun : PopUp_abstract {
  protected:
-  bool IsHeldUp() const {
-    const bool writes = engine::World::Get().touch.wants_keyboard;
-    return (writes || PopupManager::Top() != &object()) && !engine::ByHand::IsAway();
-  }
+  bool IsHeldUp() const { return !IsInSight(object()) && !engine::ByHand::IsAway(); }
 };
 
 // One that acts when the player does nothing for some seconds.

@@ -9,8 +9,7 @@ using namespace engine;
 namespace {
 
 std::vector<Button*> ButtonsOnTop(const std::function<bool(const Button&)>& fits) {
-  const Object* popup = PopupManager::Top();
-  std::vector<Button*> buttons = popup ? popup->GetAllBelow<Button>() : World::Get().FindAll<Button>();
+  std::vector<Button*> buttons = World::Get().FindAll<Button>();
   std::erase_if(buttons, [&](Button* button) { return !fits(*button) || !CanBeTapped(*button); });
   return buttons;
 }

@@ -11,7 +11,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int kFirstOrder = 3;
+constexpr int kFirstOrder = 3, kEndOfRunOrder = 1;  // the chat opens between them
 
 // The canvases of the open popups, the last opened at the end. One that is gone by another way doesn't count.
 std::vector<Ref<Object>>& Stack() {
@@ -24,8 +24,7 @@ std::vector<Ref<Object>>& Stack() {
 struct Unasked : SecondTap {
   Unasked() : SecondTap(true) {}
   void Frame() override {
-    const Object* top = PopupManager::Top();
-    if (top && top->Parent() != &object()) Refused();
+    if (!IsInSight(object().Child(1))) Refused();
   }
 };
 
@@ -88,9 +87,7 @@ Object& PopupManager::Open_PopUP_WithObj(const std::string& name) {
     veil.Add<PopupVeil>();
     popup = &found->Make(blocker);
     if (!ByHand::Acts()) blocker.Add<Unasked>();
-    if (!WaitsForHim(blocker)) return;
-    blocker.SetOrder(Layer::PoPUp, kFirstOrder);
-    for (const Ref<Object>& open : Stack()) open->SetOrder(Layer::PoPUp, open->OrderNumber() + 1);
+    if (WaitsForHim(blocker)) blocker.SetOrder(Layer::PoPUp, kEndOfRunOrder);
   });
   return *popup;
 }
