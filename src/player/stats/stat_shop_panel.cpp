@@ -38,8 +38,7 @@ struct Shop_Ability : Component {
       }
       const int before = row->Level();
       row->Buy(PossibleCount());
-      if (row->Level() == before) return;
-      for (Object* changed : {icon.Get(), &CurrentAbility->object()}) Tween::Swell(*changed).Play();
+      if (row->Level() != before) Tween::Swell(*icon).Play();  // not the values, which he reads meanwhile
     });
     WhileShown(stats.*row->level, [this](int) { Update(); });
     WhileShown(shop_Counting->Changed, [this](int) { Update(); });
