@@ -68,8 +68,14 @@ Info_BottomTab* Info_BottomTab::Make(Ui& ui) {
 }
 
 void Info_BottomTab::Created() {
+  // A mode has no room for some panels. What he had open there is open again after it, unless he has chosen another.
   WhileAlive(World::Get().SceneLoaded, [this](const std::string& scene) {
-    if (scene != "MainScene" && BeforeIndex != kNone && !kTabs[BeforeIndex].everywhere) 이전탭닫기();
+    if (scene == "MainScene") {
+      if (closed_by_mode_ != kNone) OpenPanel(closed_by_mode_);
+    } else if (IsOpen() && !kTabs[BeforeIndex].everywhere) {
+      이전탭닫기();
+      closed_by_mode_ = BeforeIndex;
+    }
   });
 }
 
@@ -85,6 +91,7 @@ void Info_BottomTab::OpenPanel(int index) {
   if (open && !kTabs[index].everywhere && World::Get().SceneName() != "MainScene") {
     return Publiclibrary::NoticePoPUP(TextsOf{LocalTableType::CameraUI}("하단탭_제한알림"));
   }
+  closed_by_mode_ = kNone;
   for (auto& [i, tab] : tabs_) {
     if (tab.panel) tab.panel->Hide();
     tab.button->SetLook(i == index && open ? kOpen : kClosed);

@@ -25,5 +25,5 @@ class Info_BottomTab : public engine::Component {
   };
   std::map<int, Tab> tabs_;
   engine::Part<engine::Object> Root;
-  int BeforeIndex = kNone;
+  int BeforeIndex = kNone, closed_by_mode_ = kNone;
 };

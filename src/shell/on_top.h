@@ -12,7 +12,7 @@ bool IsInSight(engine::Object& object);    // a finger would reach its middle
 engine::Scroll* ListToMove(engine::Object& object);
 bool IsGolden(const engine::Button& button);  // it is what the screen is for; a selected tab only looks so
 
-// Of the top popup or, without one, of the scene; none where that can't be left now.
+// Of what lies on top; none where that can't be left now.
 engine::Button* FindWayOut();
 // The golden button there, if there is only one.
 engine::Button* FindGoldenButton();

@@ -243,8 +243,16 @@ TEST_F(MainUiTest, ATabOpensItsPanelAndASecondTapClosesIt) {
   EXPECT_FALSE(open("장비"));
   EXPECT_EQ(Notice(), "메인 화면에서만 열 수 있습니다.");
   EXPECT_FALSE(Find("광산")) << "a mode has its own icons";
+  world.LoadScene("MainScene");
+  Frames(1);
+  EXPECT_TRUE(open("장비")) << "he had it open before the mode";
+  world.LoadScene("another scene");
+  Frames(1);
   Tap(stats);
   EXPECT_TRUE(open("능력치상점"));
+  world.LoadScene("MainScene");
+  Frames(1);
+  EXPECT_TRUE(open("능력치상점") && !open("장비")) << "he has chosen another since";
 }
 
 TEST_F(MainUiTest, AMenuLeadsToWhatIsOpenAndKeepsTheRestLocked) {

@@ -67,9 +67,15 @@ TEST_F(PlayerScreensTest, FullStatsStandLastWhenTheShopIsShownAgain) {
   Frames(1);
   game.Of<PlayerStat>().critical_Rate_Level = 250;
   EXPECT_LT(place("치명타 확률"), place("향상된 최종 HP"));
+  shop.Child(0).GetLayout().box = {.width = 700, .height = 600, .flow = Flow::Column};
+  shop.Child(0).LayoutChanged();
+  shop.GetBelow<Scroll>()->SetOffset(300);
+  const auto stands_at = [&] { return ScreenPlace(*world.FindName("Shop_Armor"), world.camera).y; };
+  const float before = stands_at();
   shop.Show(false);
   shop.Show(true);
   EXPECT_GT(place("치명타 확률"), place("향상된 최종 HP"));
+  EXPECT_EQ(stands_at(), before) << "nothing has moved under his finger";
 }
 
 TEST_F(PlayerScreensTest, CollectionsPayForFullSteps) {

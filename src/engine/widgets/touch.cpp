@@ -13,6 +13,13 @@ static TouchTarget* TargetAt(Vec2 point) {
   return touched ? touched->object().GetAbove<TouchTarget>() : nullptr;
 }
 
+// Whether the finger is on it. What is pressed is drawn smaller, and its rim still belongs to it.
+static bool IsOn(const TouchTarget& target, Vec2 point) {
+  if (TargetAt(point) == &target) return true;
+  const Vec2 middle = ScreenPlace(target.object(), World::Get().camera);
+  return TargetAt(middle + (point - middle) * target.object().scale) == &target;
+}
+
 static bool IsMeantFor(const TouchTarget& target, Vec2 point) {
   SecondTap* guard = SecondTap::Against(target.object(), point);
   if (guard) guard->Refused();
@@ -33,13 +40,10 @@ void Touch::Press(Vec2 point) {
   if (target_) Guard([&] { target_->Pressed(point); });
 }
 
-bool Touch::Inside(Vec2 point) const {
-  const TouchTarget* now = TargetAt(point);
-  return now && target_ == now;
-}
+bool Touch::Inside(Vec2 point) const { return target_ && IsOn(*target_, point); }
 
 bool Touch::WouldPress(const TouchTarget& target) const {
-  return down_ && TargetAt(point_) == &target && !SecondTap::Against(target.object(), point_);
+  return down_ && IsOn(target, point_) && !SecondTap::Against(target.object(), point_);
 }
 
 bool Touch::IsElsewhere(const Object& object) const {

@@ -153,7 +153,8 @@ void Tools(Ui& ui, Info_Chat& chat) {
   });
 }
 
-// A part of the main interface, which lies below a mode's panels and the fight's banners: that comes up with it.
+// A part of the main interface, which lies below a mode's panels and the fight's banners: that comes up with it, also
+// over the end of a run, which waits for him.
 struct RaisesTheInterface : Component {
   static constexpr int kBelowPopups = 2;
   Object* raised = nullptr;

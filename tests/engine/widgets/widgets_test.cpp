@@ -310,6 +310,27 @@ TEST_F(WidgetsTest, WhatAPlayerWroteIsNeverReadAsTags) {
   EXPECT_EQ(text->Letters(), written.size());
 }
 
+TEST_F(WidgetsTest, APressedButtonsRimStaysItsOwnThoughItIsDrawnSmaller) {
+  Button* button = nullptr;
+  int clicks = 0;
+  Build([&](Ui& ui) { button = ui.Button("+", theme::kGold, {.width = 600, .height = 700}); });
+  button->OnClick([&] { ++clicks; });
+  const Vec2 middle = Middle(button->object());
+  for (const Vec2 rim : {Vec2{295, 0}, {-295, 0}, {0, 345}, {0, -345}}) {
+    world.touch.Press(middle + rim);
+    Frames(5);
+    world.touch.Release(middle + rim);
+  }
+  EXPECT_EQ(clicks, 4);
+  world.touch.Press(middle);
+  world.touch.Release(middle + Vec2{320, 0});
+  EXPECT_EQ(clicks, 4) << "he has moved away";
+  button->ClickWhileHeld(0.1);
+  world.touch.Press(middle + Vec2{295, 0});
+  Frames(60);
+  EXPECT_NEAR(clicks, 11, 1);
+}
+
 TEST_F(WidgetsTest, AHeldButtonKeepsAGivenPace) {
   Button* button = nullptr;
   Build([&](Ui& ui) { button = ui.Button("+"); });

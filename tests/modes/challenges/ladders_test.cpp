@@ -55,16 +55,17 @@ TEST_F(LaddersTest, TheEndOfARunWaitsForWhatHeHasOpen) {
     Frames(2);
   };
   StartFarAhead();
-  const auto win_behind_his_skill_tree = [&] {
+  const auto win_behind = [&](const std::function<void()>& open) {
     game.InStartFadeAnim(kChallengeCave.scene);
     MeetTheBoss(kChallengeCave);
-    Open("전직스킬트리");
+    open();
     ByHand::Moved();
     boss().Health = 0;
     WaitUntil([&] { return world.Find<EndOfRun>() != nullptr; });
     Frames(2);
   };
-  win_behind_his_skill_tree();
+  const auto open_skill_tree = [&] { Open("전직스킬트리"); };
+  win_behind(open_skill_tree);
   const Vec2 way_out = ScreenPlace(*world.FindName(kGoOn), world.camera);
   for (int taps = 0; taps < 10; ++taps) {
     world.touch.Press(way_out);
@@ -80,7 +81,25 @@ TEST_F(LaddersTest, TheEndOfARunWaitsForWhatHeHasOpen) {
   go_back();
   Arrive("MainScene");
 
-  win_behind_his_skill_tree();
+  win_behind([&] {
+    boss().Health = boss().MaxHealth = Power(10, 3'000);
+    Wait(3);
+    Tap("💬");
+  });
+  const auto chats = [&] {
+    Input* line = world.Find<Input>();
+    return line && IsInSight(line->object());
+  };
+  Wait(20);
+  EXPECT_TRUE(chats()) << "he reads what he writes";
+  go_back();
+  EXPECT_FALSE(chats());
+  EXPECT_FALSE(game.IsChangingScene());
+  Wait(1);
+  go_back();
+  Arrive("MainScene");
+
+  win_behind(open_skill_tree);
   Wait(50);
   EXPECT_FALSE(game.IsChangingScene());
   Wait(30);
