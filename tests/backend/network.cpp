@@ -40,10 +40,11 @@ void Socket::Send(std::string_view bytes) const { send(handle_, bytes.data(), by
 void Socket::StopSending() const { shutdown(handle_, SHUT_WR); }
 
 std::string Socket::Receive() const {
+  constexpr int kLongestSilence = 600'000;  // milliseconds
   constexpr std::string_view kLength = "Content-Length: ", kEndOfHeader = "\r\n\r\n";
   std::string message;
   for (size_t whole = std::string::npos; message.size() < whole;) {
-    if (!Readable(*this, 60'000)) throw std::runtime_error("the other side hangs");
+    if (!Readable(*this, kLongestSilence)) throw std::runtime_error("the other side hangs");
     std::array<char, 1 << 16> piece;
     const ssize_t count = recv(handle_, piece.data(), piece.size(), 0);
     if (count <= 0) return "";

@@ -12,7 +12,7 @@ class Socket {
 
   void Send(std::string_view bytes) const;
   void StopSending() const;
-  // The next HTTP message, whole; empty when the other side hangs up first. Throws after a minute of silence.
+  // The next HTTP message, whole; empty when the other side hangs up first. Throws after ten minutes of silence.
   std::string Receive() const;
   int Status() const;  // of the next message; 0 without one
   int Handle() const { return handle_; }

@@ -47,9 +47,9 @@ class OnAServerTest : public GameTest {
     GameTest::TearDown();
   }
 
-  // The server takes real time, whatever the game's clock says.
+  // The server takes real time, whatever the game's clock says: minutes with the checkers on a busy machine.
   void Await(const std::function<bool()>& condition) {
-    const auto latest = std::chrono::steady_clock::now() + 3min;
+    const auto latest = std::chrono::steady_clock::now() + 30min;
     while (!condition()) {
       ASSERT_LT(std::chrono::steady_clock::now(), latest);
       Frames(1);

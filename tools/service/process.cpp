@@ -8,7 +8,7 @@
 namespace {
 
 constexpr uid_t kNobody = 65534;
-constexpr auto kLongestStart = std::chrono::minutes(2);
+constexpr auto kLongestStart = std::chrono::minutes(10);
 
 }  // namespace
 
