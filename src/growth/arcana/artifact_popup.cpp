@@ -3,6 +3,7 @@
 #include "goods/popup_head.h"
 #include "growth/arcana/glyph_widget.h"
 #include "growth/arcana/glyphs.h"
+#include "growth/manuals/awakening_sword_info.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/parts/grades.h"
