@@ -38,7 +38,7 @@ class SeasonTest : public GameTest {
   }
   void ExpectANewSeason(int month) {
     const Event& event = game.Of<Event>();
-    EXPECT_EQ(event.Season_Month(), month);
+    EXPECT_EQ(event.Season_Begin.Month(), month);
     EXPECT_LT(event.Event_Monster_Count, 50);
     EXPECT_EQ(event.Event_ExChange_Spinel, 0);
     EXPECT_FALSE(event.Event_Package_Plus);
@@ -65,12 +65,12 @@ TEST_F(SeasonTest, AMonthEndsWhileHePlays) {
   Frames(2);
   EXPECT_EQ(TopPopup(), "");
   EXPECT_NE(Notice().find("시즌"), std::string::npos);
-  ExpectANewSeason(202604);
+  ExpectANewSeason(4);
 
   // The service is still in March, and its April brings nothing new.
   game.Of<Event>().Event_ExChange_Ether = 2;
   Restart();
-  ExpectANewSeason(202604);
+  ExpectANewSeason(4);
   Restart(kMonth);
   EXPECT_EQ(game.Of<Event>().Event_ExChange_Ether, 2);
 }
@@ -78,9 +78,9 @@ TEST_F(SeasonTest, AMonthEndsWhileHePlays) {
 TEST_F(SeasonTest, MonthsEndWhileTheGameIsOff) {
   PlayASeason();
   Restart(3 * kMonth);
-  ExpectANewSeason(202606);
+  ExpectANewSeason(6);
   KillAndRestart();
-  ExpectANewSeason(202606);
+  ExpectANewSeason(6);
 }
 
 TEST_F(SeasonTest, WhatWasReachedIsPaidOnceOnTheTracksThatHeOwns) {
@@ -129,13 +129,13 @@ TEST_F(SeasonTest, AChangeThatWasNeverSavedIsMadeAgainAndPaysOnce) {
   data.local_Time = engine::ServerTime(2026, 4, 1);
   ASSERT_EQ(held(), before + due.Count);
   KillAndRestart();
-  EXPECT_EQ(game.Of<Event>().Season_Month(), 202603);
+  EXPECT_EQ(game.Of<Event>().Season_Begin.Month(), 3);
   EXPECT_EQ(game.Of<MarbleBoard>().FinishesCount, 4);
   EXPECT_EQ(held(), before);
 
   KillAndRestart(kMonth);
   KillAndRestart();
-  ExpectANewSeason(202604);
+  ExpectANewSeason(4);
   EXPECT_EQ(held(), before + due.Count);
 }
 
@@ -151,10 +151,10 @@ TEST(ScriptedSeason, HeBuysUpToACapInEachMonth) {
   player.knows_the_game = true;
   player.GoTo("MainScene");  // with the interface, which brings the scene's hooks
   Event& event = player.game.Of<Event>();
-  for (const int month : {202603, 202604}) {
+  for (const int month : {3, 4}) {
     event.Event_Goods_Count = 9000;
     player.PlayUntil(player.Played() + 3);
-    EXPECT_EQ(event.Season_Month(), month);
+    EXPECT_EQ(event.Season_Begin.Month(), month);
     EXPECT_EQ(event.Event_ExChange_Spinel, 5);
     player.PassHours(kMonth);
     EXPECT_EQ(event.Event_ExChange_Spinel, 0);

@@ -17,7 +17,7 @@ struct Events : Habit {
   static constexpr int kCoinsKept = 1000;                     // for Santa and the minigames
   double next_round = 0, next_glance = 0;
   std::set<const EventItem*> sampled;
-  int coin_month = 0;  // in which he last bought a random coin
+  engine::ServerTime coin_season;  // in which he last bought a random coin
   int guests = 0, draws = 0, words = 0;
 
   void EachDay() override { next_round = 0; }
@@ -37,9 +37,9 @@ struct Events : Habit {
   // Once he has settled in, he tries what else the fair has: a random coin a month, and each of the shop's items once.
   bool IsCurious() const { return player.Played() >= 30 * 86'400; }
   bool SavesForARandomCoin() {
-    if (!IsCurious() || coin_month == game.Of<Event>().Season_Month()) return false;
+    if (!IsCurious() || coin_season == game.Of<Event>().Season_Begin) return false;
     if (CanPay({Reword::이벤트코인, kRandomCoinPrice}) && BuyRandomCoin().Run())
-      coin_month = game.Of<Event>().Season_Month();
+      coin_season = game.Of<Event>().Season_Begin;
     return true;
   }
 
@@ -89,7 +89,7 @@ struct Events : Habit {
   }
 
   void Report(Json& line) const override {
-    line["event_month"] = game.Of<Event>().Season_Month();
+    line["event_month"] = game.Of<Event>().Season_Begin.Month();
     line["event_caps"] = std::ranges::count_if(EventItem::All(), &EventItem::Is_Max);
     line["event_guests"] = guests;
     line["event_draws"] = draws;

@@ -3,9 +3,9 @@
 #include "events/draws/gifts.h"
 #include "events/season/event_screens.h"
 #include "goods/confirm_box.h"
-#include "goods/goods_lists.h"
 #include "goods/goods_widgets.h"
 #include "server/data_manager.h"
+#include "shell/parts/reveal.h"
 #include "shell/sound_manager.h"
 #include "shell/texts_of.h"
 

@@ -1,5 +1,4 @@
 #include "engine/motion/flourish.h"
-#include "engine/motion/tween.h"
 #include "goods/goods_widgets.h"
 #include "growth/manuals/art_loadout.h"
 #include "growth/manuals/art_values.h"

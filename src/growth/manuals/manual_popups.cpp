@@ -7,7 +7,6 @@
 #include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 #include "shell/parts/cards.h"
-#include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "shell/texts_of.h"

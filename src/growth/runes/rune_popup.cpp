@@ -4,7 +4,6 @@
 #include "growth/relics/board_popup.h"
 #include "growth/relics/relic_chain.h"
 #include "growth/runes/rune_workshops.h"
-#include "shell/parts/grades.h"
 
 using namespace engine;
 

@@ -5,7 +5,6 @@
 #include "growth/relics/relic_chain.h"
 #include "growth/smeltery/smelteries.h"
 #include "shell/game_manager.h"
-#include "shell/parts/grades.h"
 #include "shell/public_library.h"
 #include "shell/sound_manager.h"
 #include "shell/texts_of.h"

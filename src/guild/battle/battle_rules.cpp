@@ -1,7 +1,6 @@
 #include "guild/battle/battle_rules.h"
 
 #include "engine/base/random.h"
-#include "engine/base/texts.h"
 #include "shell/texts_of.h"
 
 using namespace engine;

@@ -1,6 +1,5 @@
 #include "guild/contents/guild_contents.h"
 #include "modes/challenges/challenge_stage.h"
-#include "modes/mode_curves.h"
 #include "server/charts/chart.h"
 #include "server/charts/curves.h"
 

@@ -2,7 +2,6 @@
 
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
-#include "shell/game_manager.h"
 #include "shell/texts_of.h"
 
 using namespace engine;

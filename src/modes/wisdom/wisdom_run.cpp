@@ -7,7 +7,6 @@
 #include "engine/motion/animator.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/template.h"
-#include "engine/objects/world.h"
 #include "modes/wisdom/wisdom_cave.h"
 #include "player/stats/stat_pictures.h"
 #include "shell/game_manager.h"
@@ -15,7 +14,6 @@
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
-#include "shell/public_library.h"
 #include "shell/scene_view.h"
 #include "shell/sound_manager.h"
 

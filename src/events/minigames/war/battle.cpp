@@ -1,6 +1,5 @@
 #include "events/minigames/war/battle.h"
 
-#include "engine/base/enum_name.h"
 #include "engine/base/random.h"
 
 namespace 승부맞추기 {

@@ -1,4 +1,3 @@
-#include "engine/base/numbers.h"
 #include "engine/motion/flourish.h"
 #include "goods/confirm_box.h"
 #include "growth/relics/board_popup.h"

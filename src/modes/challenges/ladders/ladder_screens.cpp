@@ -1,5 +1,6 @@
 #include "modes/challenges/ladders/ladder_screens.h"
 
+#include "player/job.h"
 #include "shell/parts/amount_picker.h"
 #include "shell/parts/finger_marks.h"
 #include "shell/parts/lines.h"

@@ -5,7 +5,6 @@
 #include "engine/motion/tween.h"
 #include "engine/objects/template.h"
 #include "modes/dungeons/sanctuary/sanctuary.h"
-#include "shell/game_manager.h"
 #include "shell/sound_manager.h"
 #include "shell/texts_of.h"
 
