@@ -29,6 +29,8 @@ void AddNames(std::string_view spelled, std::vector<std::string_view>& names);
 template <typename E, int first = 0>
 void Collect(std::vector<std::string_view>& names) {
   constexpr const char* spelled = Block<E, first>(std::make_integer_sequence<int, kBlock>());
+  // Or all files would get the names of whichever the linker takes.
+  static_assert(first > 0 || HasName(spelled), "include the header that defines this enumeration");
   if constexpr (HasName(spelled)) {
     AddNames(spelled, names);
     Collect<E, first + kBlock>(names);
