@@ -102,17 +102,21 @@ struct MainSystemUI : MenuFold {
     return true;
   }
 
-  // One popup at a time. A new player sees his hero and does a quest before each.
+  // One popup after the other, from when his hand rests. A new player sees his hero and does a quest before each.
   Routine Greet() {
+    constexpr double kRest = 1.8;  // seconds; meanwhile a quest's reward flies and is told
     const bool was_away = WasAway(*DataManager::instance);
+    bool goes_on = false;
     for (const Greeting& greeting : kGreetings | std::views::reverse) {
       const auto has_played = [&greeting] { return Game().Of<Quest>().Main_Index >= greeting.quests; };
       if (!was_away && !has_played()) {
+        goes_on = false;
         co_await Until(has_played);
-        co_await RealSeconds(1.8);  // while its reward flies and is told
       }
-      co_await Until([] { return PopupManager::Count() == 0 && !World::Get().touch.IsDown(); });
-      if (Open(greeting)) co_await RealSeconds(0.1);  // until it has started, and counts as open
+      co_await Until([goes_on] { return PopupManager::Count() == 0 && ByHand::RestsFor() > (goes_on ? 0 : kRest); });
+      if (!Open(greeting)) continue;
+      goes_on = true;
+      co_await RealSeconds(0.1);  // until it has started, and counts as open
     }
     DataManager::instance->NoticeClear = true;
   }

@@ -1,4 +1,5 @@
 #include "battle/stage/stage.h"
+#include "engine/widgets/by_hand.h"
 #include "game_test.h"
 #include "home/bottom_tab.h"
 #include "home/main_manager.h"
@@ -80,8 +81,14 @@ TEST_F(MainUiTest, OpensWhatIsDueInOrder) {
   for (const auto& [quests, popup] : {std::pair{1, "공지사항"}, {2, "이벤트출석"}, {3, "출석"}, {3, "오프라인보상"}}) {
     Wait(2.5);
     EXPECT_TRUE(Popups().empty() || game.Of<Quest>().Main_Index == quests) << "one after each quest";
+    const int done = game.Of<Quest>().Main_Index;
     game.Of<Quest>().Main_Index = quests;
-    Wait(2.5);
+    for (int i = 0; i < 4 && done < quests; ++i) {
+      engine::ByHand::Moved();
+      Wait(1);
+      EXPECT_TRUE(Popups().empty()) << "he is busy";
+    }
+    Wait(1.5);
     ASSERT_EQ(Popups(), std::vector<std::string>{popup});
     PopupManager::Close_PopUp();
   }

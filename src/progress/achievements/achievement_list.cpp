@@ -25,8 +25,7 @@ struct AchievementManager : Component {
     });
   }
 
-  // What waits stands first. Once claimed it stands below the next, so that it can be worn right away. Who wears no
-  // title yet finds those that he has earned next.
+  // What waits stands first. Who wears no title yet finds those that he has earned next.
   void Shown() override {
     Game().Of<PlayerInfo>().All_Synergy_Check();
     const bool wears_none = mission.Achievement_Number == AchievementType::없음;
