@@ -52,6 +52,7 @@ struct MainSystemUI : MenuFold {
   std::vector<Object*> main_scene_only;                    // elsewhere a mode has its own
   std::map<std::string_view, engine::ServerTime> greeted;  // the day on which each greeting came last
   double alone_since = 0;
+  bool greets = false;  // from the title on, until all greetings have come
 
   void Created() override {
     DataManager& data = *DataManager::instance;
@@ -86,10 +87,8 @@ struct MainSystemUI : MenuFold {
     for (Object* part : main_scene_only) part->Show(main_scene);
     if (!main_scene) return;
     MainManager& scene = World::Get().Scene().NewChild("MainManager").Add<MainManager>();
-    if (!DataManager::instance->NoticeClear) {  // he comes from the title
-      scene.Start(Greet());
-      return;
-    }
+    greets |= !DataManager::instance->NoticeClear;
+    if (greets) return void(scene.Start(Greet()));
     for (const Greeting& greeting : kGreetings) Open(greeting);
   }
 
@@ -118,7 +117,7 @@ struct MainSystemUI : MenuFold {
       goes_on = true;
       co_await RealSeconds(0.1);  // until it has started, and counts as open
     }
-    DataManager::instance->NoticeClear = true;
+    greets = false;
   }
 
   void ShowIcons(bool shown) {

@@ -98,6 +98,20 @@ TEST_F(MainUiTest, OpensWhatIsDueInOrder) {
   EXPECT_EQ(Popups(), std::vector<std::string>{"오프라인보상"}) << "the gifts that he has closed wait for their dot";
 }
 
+TEST_F(MainUiTest, AStageThatIsLoadedAnewBringsNoGreetingSooner) {
+  data.NoticeClear = data.AttendanceClear = false;
+  game.Of<Attendance>().Attendance_CheckTime = DataManager::Now().AddDays(-1);
+  Enter();
+  game.Of<Quest>().Main_Index = 1;
+  Wait(2.5);
+  EXPECT_EQ(Popups(), std::vector<std::string>{"공지사항"});
+  PopupManager::Close_PopUp();
+  Frames(1);
+  world.LoadScene("MainScene");
+  Wait(2.5);
+  EXPECT_TRUE(Popups().empty());
+}
+
 TEST_F(MainUiTest, ABoughtChangeOfNameIsAskedForAndShownAtOnce) {
   data.Connect(backend::Session::Queue::Polled).SignIn();
   data.session().Call(backend::SetNickname("용사"));
