@@ -48,6 +48,7 @@ struct MainSystemUI : MenuFold {
   std::vector<Object*> 숨김오브젝트들;
   std::vector<Object*> main_scene_only;                    // elsewhere a mode has its own
   std::map<std::string_view, engine::ServerTime> greeted;  // the day on which each greeting came last
+  bool greets = false;  // from the title on, until all greetings have come
 
   void Created() override {
     DataManager& data = *DataManager::instance;
@@ -69,10 +70,8 @@ struct MainSystemUI : MenuFold {
     for (Object* part : main_scene_only) part->Show(main_scene);
     if (!main_scene) return;
     MainManager& scene = World::Get().Scene().NewChild("MainManager").Add<MainManager>();
-    if (!DataManager::instance->NoticeClear) {  // he comes from the title
-      scene.Start(Greet());
-      return;
-    }
+    greets |= !DataManager::instance->NoticeClear;
+    if (greets) return void(scene.Start(Greet()));
     for (const Greeting& greeting : kGreetings) Open(greeting);
   }
 
@@ -85,19 +84,23 @@ struct MainSystemUI : MenuFold {
     return true;
   }
 
-  // One popup at a time. A new player sees his hero and does a quest before each.
+  // One popup after the other, from when his hand rests. A new player sees his hero and does a quest before each.
   Routine Greet() {
+    constexpr double kRest = 1.8;  // seconds; meanwhile a quest's reward flies and is told
     const bool was_away = WasAway(*DataManager::instance);
+    bool goes_on = false;
     for (const Greeting& greeting : kGreetings | std::views::reverse) {
       const auto has_played = [&greeting] { return Game().Of<Quest>().Main_Index >= greeting.quests; };
       if (!was_away && !has_played()) {
+        goes_on = false;
         co_await Until(has_played);
-        co_await RealSeconds(1.8);  // while its reward flies and is told
       }
-      co_await Until([] { return PopupManager::Count() == 0 && !World::Get().touch.IsDown(); });
-      if (Open(greeting)) co_await RealSeconds(0.1);  // until it has started, and counts as open
+      co_await Until([goes_on] { return PopupManager::Count() == 0 && ByHand::RestsFor() > (goes_on ? 0 : kRest); });
+      if (!Open(greeting)) continue;
+      goes_on = true;
+      co_await RealSeconds(0.1);  // until it has started, and counts as open
     }
-    DataManager::instance->NoticeClear = true;
+    greets = false;
   }
 
   void ShowIcons(bool shown) {

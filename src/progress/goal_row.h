@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/objects/world.h"
 #include "engine/widgets/ui.h"
 #include "goods/reword.h"
 
@@ -43,9 +44,11 @@ class GoalRow : public engine::Component {
 };
 engine::List<GoalRow>* GoalList(engine::Ui& ui, float row_height, const engine::Box& box);
 
-// After a claim: the first row that still waits takes the place of the claimed one, and so lies under the finger.
+// After a claim by a held button: the first row that still waits takes the place of the claimed one, and so lies under
+// the finger. A tap moves nothing, as the next may be meant for any row in sight.
 template <typename T>
 void NextTakesPlace(std::vector<T>& order, const T& claimed, const std::function<bool(const T&)>& waits) {
+  if (!engine::World::Get().touch.IsDown()) return;
   const auto place = std::ranges::find(order, claimed), next = std::ranges::find_if(order, waits);
   if (place == order.end() || next == order.end()) return;
   next > place ? std::rotate(place, next, next + 1) : std::rotate(next, next + 1, place + 1);

@@ -40,14 +40,16 @@ struct PanelVeil : Component {
   Ref<Object> veil;
 };
 
-// A click beside a popup closes it like its ×, unless it has just come, or would take what the player has written.
+// A click beside a popup closes it like its ×, unless it has just come or opened by itself, or would take what the
+// player has written.
 struct PopupVeil : TouchTarget {
   static constexpr double kReadingTime = 0.6;  // seconds
   const double opened = World::Get().clock().Seconds();
 
   void Released(bool inside) override {
     const Object* popup = PopupManager::Top();
-    if (!inside || !popup || World::Get().clock().Seconds() - opened < kReadingTime) return;
+    if (!inside || !popup || object().Parent()->Get<Unasked>()) return;
+    if (World::Get().clock().Seconds() - opened < kReadingTime) return;
     if (std::ranges::any_of(popup->GetAllBelow<Input>(), [](Input* field) { return !field->Get().empty(); })) return;
     if (Button* out = FindWayOut()) out->Click();
   }

@@ -1,4 +1,5 @@
 #include "battle/stage/stage.h"
+#include "engine/widgets/by_hand.h"
 #include "game_test.h"
 #include "home/bottom_tab.h"
 #include "home/main_manager.h"
@@ -80,8 +81,14 @@ TEST_F(MainUiTest, OpensWhatIsDueInOrder) {
   for (const auto& [quests, popup] : {std::pair{1, "공지사항"}, {2, "이벤트출석"}, {3, "출석"}, {3, "오프라인보상"}}) {
     Wait(2.5);
     EXPECT_TRUE(Popups().empty() || game.Of<Quest>().Main_Index == quests) << "one after each quest";
+    const int done = game.Of<Quest>().Main_Index;
     game.Of<Quest>().Main_Index = quests;
-    Wait(2.5);
+    for (int i = 0; i < 4 && done < quests; ++i) {
+      engine::ByHand::Moved();
+      Wait(1);
+      EXPECT_TRUE(Popups().empty()) << "he is busy";
+    }
+    Wait(1.5);
     ASSERT_EQ(Popups(), std::vector<std::string>{popup});
     PopupManager::Close_PopUp();
   }
@@ -89,6 +96,20 @@ TEST_F(MainUiTest, OpensWhatIsDueInOrder) {
   world.LoadScene("MainScene");
   Wait(0.5);
   EXPECT_EQ(Popups(), std::vector<std::string>{"오프라인보상"}) << "the gifts that he has closed wait for their dot";
+}
+
+TEST_F(MainUiTest, AStageThatIsLoadedAnewBringsNoGreetingSooner) {
+  data.NoticeClear = data.AttendanceClear = false;
+  game.Of<Attendance>().Attendance_CheckTime = DataManager::Now().AddDays(-1);
+  Enter();
+  game.Of<Quest>().Main_Index = 1;
+  Wait(2.5);
+  EXPECT_EQ(Popups(), std::vector<std::string>{"공지사항"});
+  PopupManager::Close_PopUp();
+  Frames(1);
+  world.LoadScene("MainScene");
+  Wait(2.5);
+  EXPECT_TRUE(Popups().empty());
 }
 
 TEST_F(MainUiTest, ABoughtChangeOfNameIsAskedForAndShownAtOnce) {

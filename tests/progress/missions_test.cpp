@@ -163,6 +163,16 @@ TEST_F(AchievementTest, OneHeldTouchClaimsAllThatWait) {
   EXPECT_EQ(game.Of<Mission>().Achievement_Number, 없음) << "and wears none by itself";
 }
 
+TEST_F(AchievementTest, ATapOnOneLeavesTheOthersInTheirPlaces) {
+  Begin();
+  for (const AchievementType type : {클리너, 고수들, 지식인}) game.Of<Mission>().Of(type).Count = 1;
+  Tap("미션");
+  Tap("업적");
+  const std::vector<GoalRow*> rows = world.FindAll<GoalRow>();
+  for (const size_t place : {0, 1, 2}) Tap(*rows.at(place)->button);
+  for (const AchievementType type : {클리너, 고수들, 지식인}) EXPECT_TRUE(game.Of<Mission>().Of(type).IsClear);
+}
+
 TEST_F(AchievementTest, WhoWearsNoTitleFindsAnEarnedOneAtTheTop) {
   Begin();
   game.Of<Mission>().Of(클리너).IsClear = true;

@@ -332,7 +332,7 @@ TEST_F(QuestTest, TheFingerBuysStatLevelsInBulkWhereThatCostsNoMore) {
   for (const StatShopRow& row : StatShop().first(5)) game.Of<PlayerStat>().*row.level = row.most;
   game.Of<PlayerInfo>().gold = StatShop()[5].Cost(1);
   game.Of<Quest>().Sub_Index = 3;
-  FollowFingerUntil([&] { return game.Of<PlayerStat>().StatDamage_Level == 1; }, 15);
+  FollowFingerUntil([&] { return game.Of<PlayerStat>().StatDamage_Level == 1; }, 20);
 }
 
 TEST_F(QuestTest, AListMovesOnlyByHisHandAndOnceWhenHeAsksForTheWay) {

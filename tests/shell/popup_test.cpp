@@ -47,6 +47,12 @@ TEST_F(PopupTest, TheKeysAndAClickBesideItCloseTheTopPopup) {
   touch_beside();
   EXPECT_EQ(PopupManager::Count(), 0u);
 
+  PopupManager::Open_PopUP("보스패턴정보");
+  Frames(60);
+  touch_beside();
+  EXPECT_EQ(PopupManager::Count(), 1u) << "what comes by itself closes only by its buttons";
+  go_back();
+
   Open("보스패턴정보");
   Frames(1);
   world.touch.Confirmed();

@@ -11,7 +11,7 @@ std::string FingerPlayer::Quest() const {
 
 void FingerPlayer::Step() {
   constexpr double kLook = 0.4;        // seconds, so two taps in one
-  constexpr int kTap = 3, kHold = 40;  // frames
+  constexpr int kTap = 3, kHold = 60;  // frames
   stand_.Wait(kLook);
   Button* target = nullptr;
   if (const QuestFinger* finger = stand_.world.Find<QuestFinger>()) {

@@ -8,7 +8,8 @@
 
 namespace engine {
 
-constexpr double kFirstStep = 0.02, kSecondStep = 0.35;  // seconds after a held button was pressed
+// Seconds after the press. Until then it may be a tap, or the beginning of a list's drag, which buys nothing.
+constexpr double kHeldFrom = 0.35;
 
 std::function<void()> Button::sound;
 bool Button::refused_ = false;
@@ -70,7 +71,7 @@ void Button::SetInteractable(bool interactable) {
   if (!interactable) EndPress();
 }
 
-double Button::FirstStep() const { return held_since_ + (clicks_while_held_ ? kSecondStep : kFirstStep); }
+double Button::FirstStep() const { return held_since_ + kHeldFrom; }
 
 void Button::Pressed(Vec2) {
   if (!interactable_) return;
@@ -104,10 +105,8 @@ void Button::Frame() {
   if (now < next_step_) return;
   if (!World::Get().touch.WouldPress(*this)) return void(next_step_ = now);
   // A fixed pace counts from when the step was due, so that it isn't rounded up to whole frames.
-  const double next =
-      pace_ > 0 ? std::max(next_step_ + pace_, now) : now + std::max(0.02, 0.12 - (now - held_since_) * 0.02);
-  next_step_ = std::max(held_since_ + kSecondStep, next);  // a pause after the first step lets a tap be one step
-  const auto step = hold_;                                 // a copy, since it may be given anew meanwhile
+  next_step_ = pace_ > 0 ? std::max(next_step_ + pace_, now) : now + std::max(0.02, 0.12 - (now - held_since_) * 0.02);
+  const auto step = hold_;  // a copy, since it may be given anew meanwhile
   refused_ = false;
   clicks_while_held_ ? Click() : Run(*this, step);
   if (refused_) EndPress();

@@ -24,8 +24,7 @@ struct AchievementManager : Component {
     });
   }
 
-  // What waits stands first. Once claimed it stands below the next, so that it can be worn right away. Who wears no
-  // title yet finds those that he has earned next.
+  // What waits stands first. Who wears no title yet finds those that he has earned next.
   void Shown() override {
     const bool wears_none = mission.Achievement_Number == AchievementType::없음;
     const auto rank = [&](AchievementType type) {

@@ -82,8 +82,6 @@ TEST_F(WidgetsTest, HoldingEndsWithTheButton) {
   Tap(button->object());
   EXPECT_EQ(steps, 1) << "a tap of any length is one";
   world.touch.Press(Middle(button->object()));
-  Frames(10);
-  EXPECT_EQ(steps, 2);
   Frames(60);
   EXPECT_GT(steps, 5);
   button->object().Hide();
@@ -92,6 +90,29 @@ TEST_F(WidgetsTest, HoldingEndsWithTheButton) {
   button->object().Show();
   Frames(60);
   EXPECT_EQ(steps, before);
+}
+
+TEST_F(WidgetsTest, AListIsDraggedByItsButtonsWithoutPressingThem) {
+  Button* button = nullptr;
+  Scroll* list = nullptr;
+  int steps = 0;
+  Build([&](Ui& ui) {
+    list = ui.Scroll({.width = 300, .height = 200}, [&] {
+      button = ui.Button("+", theme::kGold, {.height = 100});
+      ui.Free({.height = 900}, nullptr);
+    });
+  });
+  button->OnHold([&] { ++steps; });
+  const Vec2 at = Middle(button->object());
+  world.touch.Press(at);
+  Frames(12);  // a thumb begins slowly
+  for (float way = 5; way <= 60; way += 5) {
+    world.touch.Move(at + Vec2{0, -way});
+    Frames(1);
+  }
+  world.touch.Release(at + Vec2{0, -60});
+  EXPECT_GT(list->Offset(), 0);
+  EXPECT_EQ(steps, 0);
 }
 
 TEST_F(WidgetsTest, AHandlersErrorEndsNeitherTheTouchNorTheGame) {
