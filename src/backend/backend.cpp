@@ -249,32 +249,59 @@ class Backend::Service {
                   std::string& player) {
     const Subject::Operation& operation = OperationOf(request.operation);
     Answer answer;
+    int64_t written = 0;
     Transact(Turn::Beside, [&](Context& context) {
-      const int64_t changes = context.database.changes, written = context.database.written;
+      const int64_t changes = context.database.changes, written_before = context.database.written;
       context.token = token;
       context.invitation = invitation;
       const std::optional<Answer> closed = Admit(context, operation.needs, token);
       player = context.player;
       if (closed) throw *closed;
       answer.body = operation.run(context, Input(request.body));
+      if (context.database.written > written_before && IsFull(player)) {
+        Refuse(413, "QuotaFull", "the player stores as much as he may");
+      }
       if (!request.id.empty() && !operation.repeatable && context.database.changes != changes &&
           !KeepAnswer(context, request.id, answer.body)) {
         Refuse(409, "Repeated", "the request was carried out before");
       }
-      if (options.shared && !player.empty()) HoldToQuota(context, context.database.written - written);
+      written = context.database.written - written_before;
     });
+    if (options.shared && !player.empty()) CountStored(player, written);
     return answer;
   }
 
-  // What a player stores is counted whenever he has written a good part of his quota, as that takes some milliseconds.
-  void HoldToQuota(Context& context, int64_t written) {
-    if (written == 0) return;
-    std::unique_lock lock(uncounted_mutex_);
-    if ((uncounted_[context.player] += written) < kQuota / 8) return;
+  bool IsFull(const std::string& player) {
+    const std::lock_guard lock(stored_mutex_);
+    const auto own = stored_.find(player);
+    return own != stored_.end() && own->second.is_full;
+  }
+
+  // What a player stores is counted whenever he has written a good part of his quota, and every minute once that is
+  // full. Others would wait for that, so it isn't done while he writes.
+  void CountStored(const std::string& player, int64_t written) {
+    std::unique_lock lock(stored_mutex_);
+    Stored& own = stored_[player];
+    own.uncounted += written;
+    if (own.is_full ? Steady::now() < own.counted_at + 1min : own.uncounted < kQuota / 8) return;
+    own.uncounted = 0;
+    own.counted_at = Steady::now();
     lock.unlock();
-    KeepToQuota(context);
+    Excess excess;
+    const auto for_him = [&](const auto& work) {
+      Transact(Turn::Beside, [&](Context& context) {
+        context.player = player;
+        work(context);
+      });
+    };
+    try {
+      for_him([&](Context& context) { excess = ExcessOf(context); });
+      for_him([&](Context& context) { Forget(context, excess); });
+    } catch (const DatabaseError&) {
+      // His request is carried out, and the next count finds what is left.
+    }
     lock.lock();
-    uncounted_[context.player] = 0;
+    own.is_full = excess.is_full;
   }
 
   // Those of this process who come meanwhile wait for it, and not each for a look of his own.
@@ -305,8 +332,13 @@ class Backend::Service {
   std::atomic<bool> has_leapt_ = false;
   std::atomic<Utc> next_season_{Utc::min()};  // no season ends before; it only spares asking the database
   std::mutex turns_;
-  std::mutex uncounted_mutex_;
-  std::unordered_map<std::string, int64_t> uncounted_;  // bytes that each player has written since
+  struct Stored {
+    int64_t uncounted = 0;  // bytes
+    bool is_full = false;
+    Steady::time_point counted_at;
+  };
+  std::mutex stored_mutex_;
+  std::unordered_map<std::string, Stored> stored_;  // by player
 };
 
 Backend::Backend(Options options) : service_(std::make_unique<Service>(std::move(options))) {

@@ -34,9 +34,9 @@ constexpr auto kBetweenLooks = 10s;    // at whether the certificate was renewed
 constexpr int kWaitingThreads = 4;     // which also encrypt
 constexpr int kAcceptedTogether = 4;   // or who comes would wait for all that the others do
 constexpr size_t kDrained = 64 << 10;  // bytes
-// Of a thread's time that each sender may take before others go first; more than play needs. Who owes much has most of
-// the threads taken from him too.
-constexpr double kShareOfAThread = 0.02, kWorkOfAPost = 0.001, kMuch = 1;  // seconds
+// Of a thread's time that each sender may take before others go first; more than play needs. Posts that take longer
+// than any game's count for themselves.
+constexpr double kShareOfAThread = 0.02, kWorkOfAPost = 0.001, kLongPost = 0.03;  // seconds
 
 // The threads that answer requests, one after the other in the order of their turns. Whoever asks for much leaves most
 // of them to those whose requests are over in a moment.
@@ -92,7 +92,7 @@ class Server {
     const auto work = [this, arrived, request, then = std::move(then)] { then(Work(*request, arrived)); };
     workers_.Post(false, turn, [this, turn, work, request] {
       // Known only now, as he may have sent many before the first was answered.
-      work_.Owed(request->sender) > kMuch ? workers_.Post(true, turn, work) : work();
+      long_work_.Owed(request->sender) > 0 ? workers_.Post(true, turn, work) : work();
     });
   }
 
@@ -139,6 +139,7 @@ class Server {
     }
     const double seconds = std::chrono::duration<double>(Steady::now() - begun).count() - backend::waited;
     work_.Take(request.sender, seconds);
+    if (seconds > kLongPost) long_work_.Take(request.sender, seconds);
     return reply;
   }
   void Accept();
@@ -152,7 +153,8 @@ class Server {
   std::array<std::filesystem::file_time_type, 2> certificate_written_;
   Steady::time_point next_look_;
 
-  backend::Throttle work_{std::numeric_limits<double>::infinity(), kShareOfAThread};  // by sender
+  static constexpr double kAny = std::numeric_limits<double>::infinity();
+  backend::Throttle work_{kAny, kShareOfAThread}, long_work_{kAny, kShareOfAThread};  // by sender
   std::atomic<int64_t> connections_ = 0;
   std::mutex mutex_;
   std::map<Place, HangUp> waiting_;
@@ -434,10 +436,9 @@ void Server::Run() {
   Tell("serving " + place.str());
   {
     std::vector<std::jthread> waiting;
-    const auto wait = [this] {
-      while (!io.stopped() && Steady::now() < end_.load()) io.run_for(1s);
-    };
-    for (int i = 0; i < kWaitingThreads; ++i) waiting.emplace_back(wait);
+    for (int i = 0; i < kWaitingThreads; ++i) waiting.emplace_back([this] { io.run(); });
+    while (!io.stopped() && Steady::now() < end_.load()) std::this_thread::sleep_for(100ms);
+    io.stop();
   }
   workers_.Join();
   Tell("stopped");

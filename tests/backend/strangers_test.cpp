@@ -160,6 +160,20 @@ TEST_P(BackendStrangers, WhoAsksTooMuchIsRefused) {
   EXPECT_EQ(service->Handle(reads(100), eve).status, 413);
 }
 
+TEST_P(BackendStrangers, WhatChangesSomethingAsksForLittleSoThatItsAnswerCanBeKept) {
+  const auto with_reads = [](size_t count) {
+    std::vector<Request> parts(count, ReadOwnRows("Post"));
+    parts.push_back(Insert("Post", {{"a", std::string(4000, 'a')}}));
+    return Transaction(std::move(parts));
+  };
+  for (const auto& [reads, status] : {std::pair(0, 200), {3, 200}, {9, 413}, {9, 413}, {1, 200}}) {
+    Request request = with_reads(reads);
+    request.id = "n" + std::to_string(reads);
+    EXPECT_EQ(service->Handle(request, eve).status, status) << reads;
+  }
+  EXPECT_EQ(service->Handle(ReadOwnRows("Post"), eve).Rows().size(), 3u);
+}
+
 // Everybody waits for what a transaction has changed, until it ends.
 TEST_P(BackendStrangers, WhoHasChangedSomethingKeepsNobodyWaiting) {
   const std::string own = service->Handle(Insert("Store"), eve).body.at("inDate");

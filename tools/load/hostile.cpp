@@ -24,10 +24,10 @@ namespace asio = boost::asio;
 namespace {
 
 constexpr int kPlayers = 1000;
-constexpr int kAccounts = 48;                                         // of one who was invited
-constexpr int64_t kScores = 100'000, kGuilds = 6'000, kFighters = 8;  // in each guild
-constexpr int64_t kRaidOfFirstWeek = 102;                             // the slot of those scores
-constexpr int kDeafConnections = 3;                                   // of each account
+constexpr int kAccounts = 48;                                        // of one who was invited
+constexpr int64_t kScores = 10'000, kGuilds = 1'000, kFighters = 8;  // in each guild
+constexpr int64_t kRaidOfFirstWeek = 102;                            // the slot of those scores
+constexpr int kDeafConnections = 3;                                  // of each account
 constexpr int kFirstAccount = 1'000'000;
 constexpr double kBeforeThem = 3;  // seconds
 
@@ -78,7 +78,8 @@ std::vector<Attack> Attacks(int port) {
           {"answers that nobody takes", large,
            [](Player& player) {
              std::vector<asio::ip::tcp::socket> deaf;
-             for (int i = 0; i < kDeafConnections; ++i) deaf.push_back(player.AskDeaf(ManyTimes(player, 4)));
+             const Request large_answer = Transaction(std::vector(4, ReadOwnRows(TableName(0), 1)));
+             for (int i = 0; i < kDeafConnections; ++i) deaf.push_back(player.AskDeaf(large_answer));
              std::this_thread::sleep_for(5s);
            }},
           {"logs of 64 KB",

@@ -14,7 +14,7 @@ using namespace backend;
 
 namespace {
 
-constexpr int kScores = 100'000;
+constexpr int kScores = 10'000;
 
 // Passes statements on, and writes them down as pgbench takes them, with their values as its variables.
 class Recorder final : public Database {
@@ -108,7 +108,7 @@ int OwnRanks(Player& player, const std::string& address) {
     const Steady::time_point begun = Steady::now();
     tally.Add(begun, player.Ask(OwnRank("tower", 50)));
   }
-  return tally.Print("own rank among 100,000");
+  return tally.Print("own rank among 10,000");
 }
 
 int Peaceful(int count, int seconds) {

@@ -11,7 +11,9 @@ namespace {
 constexpr auto kAnswerLife = std::chrono::hours(24);
 constexpr size_t kMostParts = 200;
 constexpr int64_t kMostTraffic = 1 << 20;  // bytes of one transaction
-constexpr int kMostKept = 1000;            // a game asks again only for its newest answers
+// What changes something answers little, and a game asks again only for its newest answers.
+constexpr size_t kLargestKept = 16 << 10;
+constexpr int kMostKept = 1000;
 
 Json Together(Context& context, const Input& input) {
   const int64_t traffic = context.database.traffic, changes = context.database.changes;
@@ -62,8 +64,10 @@ CREATE TABLE allowances (name TEXT NOT NULL, who TEXT NOT NULL, end_at TEXT NOT 
 }  // namespace
 
 bool KeepAnswer(Context& context, const std::string& id, const Json& body) {
+  const std::string text = body.dump();
+  if (text.size() > kLargestKept) Refuse(413, "TooLarge", "a request that changes something asks for too much");
   const Query kept = context.Run("INSERT INTO answers VALUES ($1, $2, $3, $4) ON CONFLICT DO NOTHING", context.player,
-                                 id, ToText(context.now), body.dump());
+                                 id, ToText(context.now), text);
   return kept.changed > 0;
 }
 
@@ -83,21 +87,25 @@ void WriteLikeASave(Context& context) {
       ToText(context.now), text);
 }
 
-void KeepToQuota(Context& context) {
-  context.Run(
-      "DELETE FROM answers WHERE player = $1 AND given_at < "
-      "(SELECT given_at FROM answers WHERE player = $1 ORDER BY given_at DESC LIMIT 1 OFFSET $2)",
-      context.player, kMostKept);
+Excess ExcessOf(Context& context) {
+  const int64_t each = Database::kBytesOfARow;
   const Query held = context.Run(
       "SELECT (SELECT coalesce(sum(octet_length(columns) + $2), 0) FROM player_rows WHERE player = $1) + "
       "(SELECT coalesce(sum(octet_length(body) + $2), 0) FROM answers WHERE player = $1)",
-      context.player, Database::kBytesOfARow);
-  if (held.Number(0) > kQuota) Refuse(413, "QuotaFull", "the player stores as much as he may");
-  context.Run(
-      "DELETE FROM game_logs WHERE in_date IN (SELECT in_date FROM (SELECT in_date, "
-      "sum(octet_length(content) + $2) OVER (ORDER BY in_date DESC) AS with_newer FROM game_logs WHERE player = $1) "
-      "AS logs WHERE with_newer > $3)",
-      context.player, Database::kBytesOfARow, kQuota - held.Number(0));
+      context.player, each);
+  const Query answer =
+      context.Run("SELECT given_at FROM answers WHERE player = $1 ORDER BY given_at DESC LIMIT 1 OFFSET $2",
+                  context.player, kMostKept);
+  const Query log = context.Run(
+      "SELECT max(in_date) FROM (SELECT in_date, sum(octet_length(content) + $2) OVER (ORDER BY in_date DESC) AS "
+      "with_newer FROM game_logs WHERE player = $1) AS logs WHERE with_newer > $3",
+      context.player, each, std::max<int64_t>(kQuota - held.Number(0), 0));
+  return {held.Number(0) > kQuota, answer ? answer.Text(0) : "", log.Text(0)};
+}
+
+void Forget(Context& context, const Excess& excess) {
+  context.Run("DELETE FROM answers WHERE player = $1 AND given_at < $2", context.player, excess.answers);
+  context.Run("DELETE FROM game_logs WHERE player = $1 AND in_date <= $2", context.player, excess.logs);
 }
 
 // Each time costs its share of the period, of which he may owe all.

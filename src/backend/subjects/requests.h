@@ -12,7 +12,13 @@ void WriteLikeASave(Context& context);
 
 // For all that a player stores on a server, in bytes: fifty times a late player's rows, and a week's logs.
 constexpr int64_t kQuota = 4 << 20;
-// His oldest logs make room for the rest. Refuses with 413 where that isn't enough.
-void KeepToQuota(Context& context);
+
+// What has to go, so that the player keeps to that: his answers before and his logs up to these dates.
+struct Excess {
+  bool is_full = false;  // not even that makes enough room
+  std::string answers, logs;
+};
+Excess ExcessOf(Context& context);
+void Forget(Context& context, const Excess& excess);
 
 }  // namespace backend
