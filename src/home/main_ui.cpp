@@ -2,6 +2,7 @@
 #include "battle/stage/stage.h"
 #include "engine/objects/template.h"
 #include "engine/objects/world.h"
+#include "engine/widgets/by_hand.h"
 #include "goods/material_guide.h"
 #include "home/bottom_tab.h"
 #include "home/main_manager.h"
