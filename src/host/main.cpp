@@ -87,7 +87,33 @@ std::optional<HttpReply> Look(const Backend& service, HttpRequest& request) {
   return HttpReply{refusal.status, "[" + wire::Write(refusal) + "]"};
 }
 
-HttpReply Carry(Backend& service, Throttle& allowance, HttpRequest& post) {
+// After an update all games want all charts at once, and to read and write these anew for each takes a second.
+class Charts {
+ public:
+  // Answers a request for a chart like the service, and keeps that: others come only with another start.
+  std::string Write(Backend& service, const HttpRequest& post, const Request& request, Answer& answer) {
+    const std::string id = request.body.value("fileId", Json()).dump();
+    if (const std::string* known = post.sender.empty() ? nullptr : Find(id)) return *known;
+    // Without the sender's id: what he has had answered under it would be everybody's chart.
+    answer = service.Handle({request.operation, request.body}, post.token, post.invitation);
+    std::string written = wire::Write(answer);
+    if (!answer.Success()) return written;
+    const std::lock_guard lock(mutex_);
+    return written_.emplace(id, std::move(written)).first->second;
+  }
+
+ private:
+  const std::string* Find(const std::string& id) {
+    const std::lock_guard lock(mutex_);
+    const auto found = written_.find(id);
+    return found == written_.end() ? nullptr : &found->second;
+  }
+
+  std::mutex mutex_;
+  std::map<std::string, const std::string> written_;  // of which none is taken out
+};
+
+HttpReply Carry(Backend& service, Throttle& allowance, Charts& charts, HttpRequest& post) {
   // The log names only what the service knows, never what a stranger wrote.
   const auto tell = [&](const std::string& kind) {
     TellSome(kind, [&] { return post.address + service.WhoHas(post.token); });
@@ -110,8 +136,13 @@ HttpReply Carry(Backend& service, Throttle& allowance, HttpRequest& post) {
   const auto latest = Steady::now() + kLongReply;
   std::string answers;
   for (const Request& request : *requests) {
-    const Answer answer = service.Handle(request, post.token, post.invitation);
-    wire::Append(answers, wire::Write(answer));
+    Answer answer;
+    if (request.operation == "chartRows") {
+      wire::Append(answers, charts.Write(service, post, request, answer));
+    } else {
+      answer = service.Handle(request, post.token, post.invitation);
+      wire::Append(answers, wire::Write(answer));
+    }
     if (IsTrouble(answer)) {
       const std::string operation = answer.code == "UnknownOperation" ? "?" : request.operation;
       tell(std::to_string(answer.status) + " " + answer.code + " " + operation + HintFor(answer));
@@ -211,7 +242,8 @@ void Run(Words words) {
   http.open = [&](const std::string& place) { Tell(service.Open(place)); };
   http.look = [&](HttpRequest& request) { return Look(service, request); };
   Throttle allowance(kRequestsAtOnce, kRequestsASecond);
-  http.answer = [&](HttpRequest& request) { return Carry(service, allowance, request); };
+  Charts charts;
+  http.answer = [&](HttpRequest& request) { return Carry(service, allowance, charts, request); };
   const std::jthread watching = Repeat([&] {
     service.Watch();
     return kBetweenLooks;

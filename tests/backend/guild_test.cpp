@@ -235,6 +235,7 @@ TEST_P(BackendGuild, AGuildGetsWhatIsPaidForOrCanBeEarned) {
   for (const int status : {200, 200, 429}) EXPECT_EQ(ask("Max", ContributeGoods(guild::kCoins, 1638)), status);
   EXPECT_EQ(ask("Vic", ContributeGoods(guild::kCoins, 1638)), 200) << "each by himself";
   EXPECT_EQ(ask("Max", ContributeGoods(guild::kGemstones, 6000)), 429) << "he began today";
+  for (int i = 0; i < 2; ++i) EXPECT_EQ(ask("Max", ContributeGoods(guild::kGemstones, 1500)), 200) << "or at midnight";
   Pass(24h * 30);
   for (int i = 0; i < 11; ++i) EXPECT_EQ(ask("Max", ContributeGoods(guild::kGemstones, 6000)), 200) << "his savings";
   EXPECT_EQ(ask("Max", ContributeGoods(guild::kGemstones, 6000)), 429);

@@ -135,9 +135,13 @@ TEST_P(BackendInvitation, ThereIsRoomForSoManyAndTheNamelessGiveWay) {
     return SignIn(name, word);
   };
   Join("Ann");
-  for (const char* device : {"One", "Two", "Three", "Four"}) EXPECT_TRUE(join(device).Success()) << device;
+  for (const char* device : {"One", "Two"}) EXPECT_TRUE(join(device).Success()) << device;
+  EXPECT_EQ(join("Three").code, Line::kNoRoom);  // they may be choosing a name
+  Pass(10min);
+  for (const char* device : {"Three", "Four"}) EXPECT_TRUE(join(device).Success()) << device;
   const auto players = [&] { return std::ranges::count(service->Command({"remove"}), '\n'); };
   EXPECT_EQ(players(), 3);
+  Pass(10min);
   Join("Bob");
   Join("Cy");
   EXPECT_EQ(join("Di").code, Line::kNoRoom);

@@ -94,8 +94,9 @@ Json Contribute(Context& context, const Input& input) {
     context.Spend(kCoinGifts, context.player, amount);
   } else if (slot == kGemstones) {
     using std::chrono::days;
-    const days age = std::max(std::chrono::floor<days>(context.now - FromText(context.player)), days(1));
-    context.Spend({"gemstones for a guild", age.count() * kOwnCoinsADay, age}, context.player, amount);
+    // With the days on which he began and is now: who joined in the evening has coins of two soon after midnight.
+    const days played = std::chrono::floor<days>(context.now - FromText(context.player)) + days(2);
+    context.Spend({"gemstones for a guild", played.count() * kOwnCoinsADay, played}, context.player, amount);
   } else {
     if (amount != guild::kExpOfSupport) Refuse(400, "BadParameter", "only the support package gives EXP by itself");
     RequireSupport(context);

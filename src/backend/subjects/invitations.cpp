@@ -16,6 +16,9 @@ namespace {
 constexpr const char *kKey = "key of tokens", *kInvitation = "invitation";
 constexpr const char* kMostPlayers = "mostPlayers";
 constexpr auto kLife = std::chrono::days(7), kLifeAfterUse = std::chrono::days(1);  // its answer may be lost
+// For a new player to take a name; also for one who lets ever new accounts join, who would push out all others and
+// leave thousands of removed ones behind.
+constexpr auto kTimeToBegin = std::chrono::minutes(10);
 constexpr size_t kMark = 16, kSeal = 32;  // letters of a token: the account's, and the last
 
 std::string MarkOf(const std::string& account) { return HashOf(account).substr(0, kMark); }
@@ -164,7 +167,7 @@ void CheckNewcomer(Context& context, const std::string& account) {
     if (!was_here && !is_invited) RefuseUninvited();
   }
   if (context.options.shared && context.Run("SELECT count(*) FROM players").Number(0) >= MostPlayers(context) &&
-      !RemoveNameless(context, context.now)) {
+      !RemoveNameless(context, context.now - kTimeToBegin)) {
     Refuse(403, Line::kNoRoom, "the server has no room for more players");
   }
 }
