@@ -1,5 +1,5 @@
-// Many tests share a process, so each begins in Korean and in Seoul, by a server's days and with the same luck, whatever
-// the one before has chosen.
+// Many tests share a process, so each begins in Korean and in Seoul, by a server's days and with the same luck,
+// whatever the one before has chosen.
 #include <gtest/gtest.h>
 
 #include "engine/base/random.h"

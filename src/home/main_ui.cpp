@@ -49,7 +49,7 @@ struct MainSystemUI : MenuFold {
   std::vector<Object*> 숨김오브젝트들;
   std::vector<Object*> main_scene_only;                    // elsewhere a mode has its own
   std::map<std::string_view, engine::ServerTime> greeted;  // the day on which each greeting came last
-  bool greets = false;  // from the title on, until all greetings have come
+  bool greets = false;                                     // from the title on, until all greetings have come
 
   void Created() override {
     DataManager& data = *DataManager::instance;

@@ -47,7 +47,7 @@ class Workers {
   void Post(bool is_long, Steady::time_point turn, std::function<void()> work) {
     {
       const std::lock_guard lock(mutex_);
-      waiting_.emplace(std::pair(is_long, turn), std::move(work));
+      waiting_[is_long].emplace(turn, std::move(work));
     }
     asio::post(threads_, [this] { Work(); });
   }
@@ -57,10 +57,11 @@ class Workers {
   // Goes on as long as there is something that may run: what had to wait for a thread of its kind has none else.
   void Work() {
     std::unique_lock lock(mutex_);
-    while (!waiting_.empty()) {
-      const bool is_long = waiting_.begin()->first.first;
-      if (is_long && long_ == few_) return;
-      const auto next = waiting_.extract(waiting_.begin());
+    for (auto& [others, long_ones] = waiting_;;) {
+      const bool may_be_long = !long_ones.empty() && long_ < few_;
+      if (others.empty() && !may_be_long) return;
+      const bool is_long = others.empty() || (may_be_long && long_ones.begin()->first < others.begin()->first);
+      const auto next = waiting_[is_long].extract(waiting_[is_long].begin());
       long_ += is_long;
       lock.unlock();
       next.mapped()();
@@ -72,8 +73,8 @@ class Workers {
   asio::thread_pool threads_;
   const int few_;
   std::mutex mutex_;
-  std::multimap<std::pair<bool, Steady::time_point>, std::function<void()>> waiting_;  // long ones last
-  int long_ = 0;                                                                       // that are running
+  std::array<std::multimap<Steady::time_point, std::function<void()>>, 2> waiting_;  // the others, and long ones
+  int long_ = 0;                                                                     // that are running
 };
 
 // Any thread may use it.

@@ -1,4 +1,5 @@
 // The game service on a server, and its operator's commands. docs/service.md tells how it is run.
+#include <malloc.h>
 #include <sys/resource.h>
 #include <sys/stat.h>
 
@@ -199,6 +200,13 @@ void AllowManyFiles() {
   setrlimit(RLIMIT_NOFILE, &files);
 }
 
+// What was given back has to be made ready again for the next large answer, which can take longer than all else in it.
+void KeepMemory() {
+  constexpr int kLargeBlock = 32 << 20, kMostUnused = 64 << 20;
+  mallopt(M_MMAP_THRESHOLD, kLargeBlock);
+  mallopt(M_TRIM_THRESHOLD, kMostUnused);
+}
+
 void Run(Words words) {
   Options options = ReadDescription(words.Option("--game").value_or("game.json"));
   options.shared = true;
@@ -237,6 +245,7 @@ void Run(Words words) {
   }
   for (const int failed_write : {SIGPIPE, SIGXFSZ}) std::signal(failed_write, SIG_IGN);
   AllowManyFiles();
+  KeepMemory();
   Backend service(std::move(options));
   Tell("the data lies at " + service.Place());
   http.open = [&](const std::string& place) { Tell(service.Open(place)); };
