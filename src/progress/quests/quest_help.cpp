@@ -422,3 +422,10 @@ Button* QuestHelp::Leave(const QuestWay& for_way) {
   if (std::exchange(errand_, std::nullopt)) shops_until_ = Now() + kShopping;
   return BackFromErrands(for_way);
 }
+
+void QuestHelp::PutOff() {
+  Leave();
+  for (size_t i = Sources().size(); i < Errands().size(); ++i) {
+    if (Errands()[i].at_once) rests_until_[i] = Now() + kGathers;
+  }
+}
