@@ -17,6 +17,7 @@
 #include "shell/game_manager.h"
 #include "shell/local_data.h"
 #include "shell/menu_icon.h"
+#include "shell/on_top.h"
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
@@ -96,7 +97,9 @@ struct MainSystemUI : MenuFold {
         goes_on = false;
         co_await Until(has_played);
       }
-      co_await Until([goes_on] { return PopupManager::Count() == 0 && ByHand::RestsFor() > (goes_on ? 0 : kRest); });
+      // Whatever he has open lies over the menu's button, the chat too.
+      const double rest = goes_on ? 0 : kRest;
+      co_await Until([this, rest] { return ByHand::RestsFor() > rest && CanBeTapped(*메뉴버튼); });
       if (!Open(greeting)) continue;
       goes_on = true;
       co_await RealSeconds(0.1);  // until it has started, and counts as open
