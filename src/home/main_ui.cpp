@@ -86,6 +86,11 @@ struct MainSystemUI : MenuFold {
     return true;
   }
 
+  // The chat is no popup, but lies over the menu's button too, as does the fade in which he arrives.
+  bool HasNothingOpen() const {
+    return PopupManager::Count() == 0 && (Game().IsChangingScene() || CanBeTapped(*메뉴버튼));
+  }
+
   // One popup after the other, from when his hand rests. A new player sees his hero and does a quest before each.
   Routine Greet() {
     constexpr double kRest = 1.8;  // seconds; meanwhile a quest's reward flies and is told
@@ -97,9 +102,8 @@ struct MainSystemUI : MenuFold {
         goes_on = false;
         co_await Until(has_played);
       }
-      // Whatever he has open lies over the menu's button, the chat too.
       const double rest = goes_on ? 0 : kRest;
-      co_await Until([this, rest] { return ByHand::RestsFor() > rest && CanBeTapped(*메뉴버튼); });
+      co_await Until([this, rest] { return ByHand::RestsFor() > rest && HasNothingOpen(); });
       if (!Open(greeting)) continue;
       goes_on = true;
       co_await RealSeconds(0.1);  // until it has started, and counts as open

@@ -424,7 +424,6 @@ Button* QuestHelp::Leave(const QuestWay& for_way) {
 }
 
 void QuestHelp::PutOff() {
-  Leave();
   for (size_t i = Sources().size(); i < Errands().size(); ++i) {
     if (Errands()[i].at_once) rests_until_[i] = Now() + kGathers;
   }
