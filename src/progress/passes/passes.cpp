@@ -28,8 +28,7 @@ void PassEvent::PassInit() {
 
 void PassEvent::PassInitCheck(engine::ServerTime InitTime) {
   if (InitTime <= Pass_initTime) return;  // equal: it was renewed in this day's first instant
-  const Json log{{"일일패스갱신", InitTime.ToText()}, {"갱신전시간", Pass_initTime.ToText()}};
-  if (!Publiclibrary::Insert_Log("패스", log).Success()) return;
+  Publiclibrary::Queue_Log("패스", {{"일일패스갱신", InitTime.ToText()}, {"갱신전시간", Pass_initTime.ToText()}});
   PassInit();
   DataManager::instance->Server_Save();
 }
