@@ -17,6 +17,7 @@
 #include "shell/game_manager.h"
 #include "shell/local_data.h"
 #include "shell/menu_icon.h"
+#include "shell/on_top.h"
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
@@ -85,6 +86,11 @@ struct MainSystemUI : MenuFold {
     return true;
   }
 
+  // The chat is no popup, but lies over the menu's button too, as does the fade in which he arrives.
+  bool HasNothingOpen() const {
+    return PopupManager::Count() == 0 && (Game().IsChangingScene() || CanBeTapped(*메뉴버튼));
+  }
+
   // One popup after the other, from when his hand rests. A new player sees his hero and does a quest before each.
   Routine Greet() {
     constexpr double kRest = 1.8;  // seconds; meanwhile a quest's reward flies and is told
@@ -96,7 +102,8 @@ struct MainSystemUI : MenuFold {
         goes_on = false;
         co_await Until(has_played);
       }
-      co_await Until([goes_on] { return PopupManager::Count() == 0 && ByHand::RestsFor() > (goes_on ? 0 : kRest); });
+      const double rest = goes_on ? 0 : kRest;
+      co_await Until([this, rest] { return ByHand::RestsFor() > rest && HasNothingOpen(); });
       if (!Open(greeting)) continue;
       goes_on = true;
       co_await RealSeconds(0.1);  // until it has started, and counts as open

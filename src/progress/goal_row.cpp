@@ -1,6 +1,7 @@
 #include "progress/goal_row.h"
 
 #include "engine/motion/flourish.h"
+#include "engine/widgets/second_tap.h"
 #include "goods/brief_amount.h"
 #include "goods/goods_widgets.h"
 #include "shell/game_manager.h"
@@ -46,6 +47,7 @@ void BuildRow(Ui& ui, GoalRow& row) {
     });
     row.button = ui.Button("", theme::kGold, {.height = 52, .padding = {6, 4}});
     row.button->ClickWhileHeld(kPace);
+    GuardTap(*row.button);
   });
 }
 
@@ -104,7 +106,10 @@ void GoalRow::Claim(const std::function<bool()>& claim) {
   FlyGoods(goods->object(), kind);
   Sparkle(frame->object());
   object().GetAbove<ListBase>()->Refill();
-  if (!waits_) Button::Refuse();  // a held button claims what comes under it, and does nothing else
+  if (waits_) return;
+  // A held button claims what comes under it, and does nothing else, nor does the second of two quick taps.
+  Button::Refuse();
+  button->object().Get<SecondTap>()->OfferChanged();
 }
 
 List<GoalRow>* GoalList(Ui& ui, float row_height, const Box& box) {

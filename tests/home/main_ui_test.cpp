@@ -98,6 +98,18 @@ TEST_F(MainUiTest, OpensWhatIsDueInOrder) {
   EXPECT_EQ(Popups(), std::vector<std::string>{"오프라인보상"}) << "the gifts that he has closed wait for their dot";
 }
 
+TEST_F(MainUiTest, NothingOpensOverTheChatThatHeReads) {
+  data.NoticeClear = false;
+  Enter();
+  game.Of<Quest>().Main_Index = 1;
+  Tap("💬");
+  Wait(5);
+  EXPECT_TRUE(Popups().empty());
+  Tap("×");
+  Wait(2.5);
+  EXPECT_EQ(Popups(), std::vector<std::string>{"공지사항"});
+}
+
 TEST_F(MainUiTest, AStageThatIsLoadedAnewBringsNoGreetingSooner) {
   data.NoticeClear = data.AttendanceClear = false;
   game.Of<Attendance>().Attendance_CheckTime = DataManager::Now().AddDays(-1);

@@ -140,6 +140,9 @@ TEST_F(AchievementTest, IsClaimedAnnouncedAndWorn) {
   Tap(*RowOf("모험의 시작").button);
   EXPECT_TRUE(Told(InfoType::조건부족));
   Tap(*RowOf("클리너").button);
+  world.touch.Press(world.touch.Point());
+  world.touch.Release(world.touch.Point());
+  EXPECT_FALSE(Shows("칭호: 클리너")) << "that was a second tap on the claim";
   EXPECT_EQ(chat, std::vector<std::string>{"[클리너] 업적을 달성했습니다!"});
   EXPECT_EQ(Logged("미션"), Json({{"업적수령", "클리너"}}));
   EXPECT_FALSE(HasDot("업적"));

@@ -354,6 +354,23 @@ TEST_F(QuestTest, AListMovesOnlyByHisHandAndOnceWhenHeAsksForTheWay) {
   EXPECT_EQ(list.Offset(), 0);
 }
 
+TEST_F(QuestTest, ATapOnTheQuestLeadsToItThoughSomethingElseCameFirst) {
+  StartInMainScene();
+  game.Of<PlayerInfo>().gold = StatShop().front().Cost(5);
+  game.Of<Quest>().Main_Index = 1;
+  game.Of<Quest>().Sub_Index = 3;  // stat levels
+  game.Of<PlayerInfo>().swordsmanship_Level = 25;
+  Wait(1);
+  const Object& buys = *world.FindName(StatShop().front().name);
+  const auto leads_to_quest = [&] {
+    return world.Find<QuestFinger>()->Target()->object().GetAbove<Scroll>() == buys.GetAbove<Scroll>();
+  };
+  EXPECT_FALSE(leads_to_quest()) << "a technique can be learned";
+  Tap("퀘스트");
+  Wait(1);
+  EXPECT_TRUE(leads_to_quest());
+}
+
 TEST_F(QuestTest, TheFingerKnowsWhatWaitsInARowThatIsNotBuilt) {
   Begin();
   game.Of<PlayerInfo>().swordsmanship_Level = 7;  // enough for the first technique

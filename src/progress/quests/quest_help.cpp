@@ -422,3 +422,9 @@ Button* QuestHelp::Leave(const QuestWay& for_way) {
   if (std::exchange(errand_, std::nullopt)) shops_until_ = Now() + kShopping;
   return BackFromErrands(for_way);
 }
+
+void QuestHelp::PutOff() {
+  for (size_t i = Sources().size(); i < Errands().size(); ++i) {
+    if (Errands()[i].at_once) rests_until_[i] = Now() + kGathers;
+  }
+}

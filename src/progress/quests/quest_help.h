@@ -22,6 +22,8 @@ class QuestHelp {
   bool ComesFirst() const;  // it is one of `NextAtOnce`, so the claim waits too
   // Ends the errand. Gives the button that closes a popup of any errand, unless that lies on this way too.
   engine::Button* Leave(const QuestWay& for_way = {});
+  // He has asked for the quest: what else comes before it rests for a while, but for what it lacks.
+  void PutOff();
 
  private:
   bool IsDue(size_t errand) const;

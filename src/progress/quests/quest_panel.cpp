@@ -88,7 +88,8 @@ struct NewQuestInfo : Component {
   void CallFinger() {
     const bool is_new = !finger_;
     ShowFinger(true);
-    if (on_round_) help_.Leave();
+    help_.Leave();
+    if (!is_new) help_.PutOff();
     on_round_ = is_new && help_.NextAtOnce(true);
     if (on_round_) Publiclibrary::NoticePoPUP(Say("차례"));
     finger_->ScrollThere();
