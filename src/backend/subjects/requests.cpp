@@ -15,8 +15,11 @@ constexpr int64_t kMostTraffic = 1 << 20;  // bytes of one transaction
 constexpr size_t kLargestKept = 16 << 10;
 constexpr int kMostKept = 1000;
 
+[[noreturn]] void RefuseLargeAnswer() { Refuse(413, "TooLarge", "a request that changes something asks for too much"); }
+
 Json Together(Context& context, const Input& input) {
   const int64_t traffic = context.database.traffic, changes = context.database.changes;
+  size_t answered = 0;  // bytes, without small ones
   Json responses = Json::array();
   for (const Json& request : input.List("requests", kMostParts)) {
     const Input part(request);
@@ -26,12 +29,15 @@ Json Together(Context& context, const Input& input) {
       responses.push_back(Json::object());
       continue;
     }
-    const int64_t changed = context.database.changes;
+    const int64_t before = context.database.traffic, changed = context.database.changes;
     responses.push_back(operation.run(context, Input(part.Object("body"))));
     if (context.database.traffic - traffic > kMostTraffic) Refuse(413, "TooLarge", "the transaction is too large");
     if (changed != changes && context.database.changes == changed) {
       Refuse(400, "BadParameter", "who changes something asks before it, since others wait for him");
     }
+    // Now, and not when all is done, for the same reason.
+    if (context.database.traffic - before > int64_t{kLargestKept}) answered += responses.back().dump().size();
+    if (answered > kLargestKept && context.database.changes != changes) RefuseLargeAnswer();
   }
   return {{"Responses", std::move(responses)}};
 }
@@ -65,7 +71,7 @@ CREATE TABLE allowances (name TEXT NOT NULL, who TEXT NOT NULL, end_at TEXT NOT 
 
 bool KeepAnswer(Context& context, const std::string& id, const Json& body) {
   const std::string text = body.dump();
-  if (text.size() > kLargestKept) Refuse(413, "TooLarge", "a request that changes something asks for too much");
+  if (text.size() > kLargestKept) RefuseLargeAnswer();
   const Query kept = context.Run("INSERT INTO answers VALUES ($1, $2, $3, $4) ON CONFLICT DO NOTHING", context.player,
                                  id, ToText(context.now), text);
   return kept.changed > 0;
