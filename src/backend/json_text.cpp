@@ -78,4 +78,13 @@ Json ReadJsonFile(const std::filesystem::path& file) {
   return ReadJson(std::string(std::istreambuf_iterator(stream), {})).value_or(Json());
 }
 
+int64_t WeightOf(const Json& json) {
+  constexpr int64_t kBytesOfAValue = 32;
+  int64_t weight = kBytesOfAValue;
+  if (json.is_structured()) {
+    for (const Json& value : json) weight += WeightOf(value);
+  }
+  return weight;
+}
+
 }  // namespace backend

@@ -12,4 +12,7 @@ std::optional<Json> ReadJson(std::string_view text, size_t deepest = kDeepestAns
 // What a file on this device holds; null where that can't be read.
 Json ReadJsonFile(const std::filesystem::path& file);
 
+// What reading and holding JSON costs beside its text: the same megabyte is one text or 300,000 empty lists.
+int64_t WeightOf(const Json& json);
+
 }  // namespace backend

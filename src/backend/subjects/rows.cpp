@@ -33,7 +33,8 @@ int64_t ShapeOf(const Json& columns) {
 
 std::string Stored(const PlayerTable& table, const Json& columns) {
   std::string text = columns.dump();
-  if (columns.size() > kMostColumns || std::ssize(text) > table.bytes) Refuse(413, "TooLarge", "the row is too large");
+  const bool fits = columns.size() <= kMostColumns && std::max(std::ssize(text), WeightOf(columns)) <= table.bytes;
+  if (!fits) Refuse(413, "TooLarge", "the row is too large");
   return text;
 }
 
