@@ -10,12 +10,12 @@ using namespace engine;
 namespace {
 
 constexpr size_t kMostDigits = 2000;
-constexpr size_t kLongestInner = 16 << 10;  // bytes of JSON in a text; a forged one would stop the game at each look
+constexpr int64_t kLongestInner = 16 << 10;  // bytes of JSON in a text; a forged one would stop the game at each look
 constexpr int kTooLarge = 413;
 
 Json Inside(const Json& outer, const std::string& name) {
   if (const auto* text = outer.get_ptr<const std::string*>()) {
-    return text->size() > kLongestInner ? Json() : Inside(backend::ReadJson(*text).value_or(Json()), name);
+    return std::ssize(*text) > kLongestInner ? Json() : Inside(backend::ReadJson(*text).value_or(Json()), name);
   }
   if (outer.is_object()) return outer.contains(name) ? outer[name] : Json();
   const int index = ParseNumber<int>(name, -1);
@@ -32,7 +32,7 @@ bool IsPrivate(TableName name, std::string_view column) {
 // Whether his own game could have saved this. Else he would be an opponent whom nobody can beat.
 bool MayBeHis(TableName table, std::string_view column, const Json& value) {
   const auto* text = value.get_ptr<const std::string*>();
-  if ((text ? text->size() : value.dump().size()) > kLongestInner) return false;
+  if ((text ? std::ssize(*text) : backend::WeightOf(value)) > kLongestInner) return false;
   const auto described = Table::All().find(table);
   return described == Table::All().end() || described->second->Takes(column, value);
 }
