@@ -9,7 +9,7 @@
 // Opens every popup, panel and scene in both languages, as a new and as the late player finds it, and looks for what
 // can't be right: errors, missing texts, and texts that can't be read (legibility.h).
 //
-// Only those whose names contain one of some words:  TEMPLATES=광산,Mine ./test --quick -R '*TemplatesTest*'
+// Only those whose names contain one of some words:  TEMPLATES=광산,Mine ./test -R '*TemplatesTest*'
 namespace {
 
 using namespace engine;
