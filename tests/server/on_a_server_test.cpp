@@ -393,7 +393,11 @@ TEST_F(OnAServerTest, WhoseGameIsNewerThanTheServerReadsSo) {
   const auto is_quest = [](const backend::PlayerTable& table) { return table.name == "Quest"; };
   const std::pair<const char*, std::function<void(backend::Options&)>> cases[]{
       {"Rows",
-       [&](auto& older) { std::ranges::find_if(older.charts, is_shield)->rows = [] { return Json::array(); }; }},
+       [&](auto& older) {
+         backend::Chart& shield = *std::ranges::find_if(older.charts, is_shield);
+         ++shield.version;
+         shield.rows = [] { return Json::array(); };
+       }},
       {"Chart", [&](auto& older) { std::erase_if(older.charts, is_shield); }},
       {"Table", [&](auto& older) { std::erase_if(older.tables, is_quest); }}};
   for (const auto& [name, take_away] : cases) {
@@ -461,6 +465,35 @@ TEST_F(OnAServerTest, WhatHeDidUntilALossWasNoticedOutlivesABackupFromJustBefore
   RestartWith([&] { std::filesystem::rename(backup, file); });
   SignIn();
   EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 4);
+}
+
+// He may go on with another device, which knows only what the server has.
+TEST_F(OnAServerTest, ABackupThatIsRestoredWhileHePlaysIsMadeWhole) {
+  Serve(false);
+  SignIn();
+  const std::filesystem::path file = folder.path / "service.db", backup = folder.path / "backup.db";
+  const auto has = [&](int level) {
+    const Json rows = data.session().Call(backend::ReadOwnRows("PlayerStat")).Rows();
+    return rows.dump().contains(std::to_string(level));
+  };
+  Await([&] { return data.session().Pending() == 0; });
+  RestartWith([&] { std::filesystem::copy_file(file, backup); });
+  int level = 4000;
+  for (const auto& [seconds, is_old] : {std::pair(61, true), {3601, false}}) {
+    SaveLevel(++level);
+    Frames(1);
+    Await([&] { return has(level); });
+    RestartWith([&] {
+      std::filesystem::copy_file(backup, file, std::filesystem::copy_options::overwrite_existing);
+      if (is_old) ChangeData("UPDATE player_rows SET updated_at = '2026-01-01T00:00:00.000Z'");
+    });
+    Await([&] { return data.session().Call(backend::ServerTime()).Success(); });
+    EXPECT_FALSE(has(level));
+    clock.Advance(seconds);
+    Frames(2);
+    Await([&] { return has(level); });
+  }
+  EXPECT_FALSE(data.GetErrorPopUp());
 }
 
 TEST_F(OnAServerTest, TheNightIsPaidAlsoAfterALoss) {
