@@ -458,8 +458,9 @@ std::string Backend::Open(const std::string& address) {
   service_->Transact(Turn::Beside, [&](Context& context) {
     KeepSetting(context, kAddress, address);
     const int64_t most = MostPlayers(context);
+    const int64_t bytes = (most * kDiskOfPlayer) + (service_->options.connect ? kDiskOfPostgres : 0);
     told = "players join by " + RunCommand(context, std::array{std::string("invite")}) + "up to " +
-           std::to_string(most) + " of them, who need at most " + std::to_string((most * kDiskOfPlayer) >> 20) +
+           std::to_string(most) + " of them, who need at most " + std::to_string(bytes >> 20) +
            " MB of the disk (set mostPlayers)";
   });
   Watch();

@@ -18,7 +18,8 @@ ScratchPostgres::ScratchPostgres(bool durable) : durable_(durable) {
 void ScratchPostgres::Start() {
   server_.emplace(Process::Start{
       .words = {Program("postgres"), "-D", folder_.path / "data", "-k", folder_.path,
-                "--listen_addresses=" + listens_at_, "--port=" + port_, durable_ ? "--fsync=on" : "--fsync=off"},
+                "--listen_addresses=" + listens_at_, "--port=" + port_, "--autovacuum_vacuum_cost_delay=0",
+                "--autovacuum_naptime=5s", durable_ ? "--fsync=on" : "--fsync=off"},
       .output = folder_.path / "postgres.log",
       .last_signal = SIGQUIT,  // which ends its children too
       .never_as_root = true});
