@@ -118,8 +118,15 @@ TEST_F(GuildPlay, AFounderHasBuffsRewardsAndTicketsOverARestart) {
   PassDays(7);
   EXPECT_EQ(PointsOf(OwnGuild()->options[0]), 0) << "the options end with the week";
   EXPECT_EQ(stats().guild_Coin_Plus_Percent, 30) << "the main buff stays until another is chosen";
+  const auto chosen = [&] {
+    const auto buttons = Open("길드장설정변경").GetAllBelow<Button>();
+    return std::ranges::count_if(buttons,
+                                 [](Button* one) { return one->panel && one->panel->look == theme::kBrightPanel; });
+  };
+  EXPECT_EQ(chosen(), 0) << "it can be chosen anew";
   EXPECT_TRUE(Buff_Apply(GuildBuff::경험치획득량));
   EXPECT_EQ(stats().guild_Coin_Plus_Percent, 0);
+  EXPECT_EQ(chosen(), 1);
 }
 
 TEST_F(GuildPlay, ASecondPlayerAppliesRisesAndLeaves) {

@@ -36,7 +36,7 @@ struct My_Guild_Setting : PopUp_abstract {
     guild = std::move(loaded);
     const int cost = 추가버프비용함수(guild->Level);
     for (int index = 1; Button * button : 길드메인버프버튼) {
-      button->SetLook(index++ == guild->GuildBuff_Index ? ButtonLook{theme::kBrightPanel, theme::kSmall}
+      button->SetLook(index++ == Current_Index(*guild) ? ButtonLook{theme::kBrightPanel, theme::kSmall}
                                                         : ButtonLook{theme::kBluePanel, theme::kSmall});
     }
     for (size_t i = 0; i < GuildBuff_Add_Items.size(); ++i) GuildBuff_Add_Items[i]->Setting(guild->options.at(i));
