@@ -171,9 +171,10 @@ TEST_F(ShopsTest, TheEggsAreRedrawnAndBoughtOnceADay) {
   EXPECT_FALSE(BuyEggOffer() || RedrawEggs().Run());
   EXPECT_EQ(Held(신비한알), 1250);
   EXPECT_EQ(GoldenNestChance(), 15);
+  Open("신비한알상점");
   PassHours(13);
-  RenewEggShop();
-  EXPECT_EQ(EggRedrawPrice(), 0);
+  EXPECT_EQ(EggRedrawPrice(), 0) << "the open shop has begun the new day";
+  EXPECT_FALSE(Shows("종료"));
   EXPECT_TRUE(BuyEggOffer());
 }
 
