@@ -182,9 +182,8 @@ const ChartOf<AdventureStep> kAdventure(
           {일일상점아이템구매, 1}, {동행의용병강화하기, 5},
           {방어구강화, 5},         {몬스터컬렉션수령하기, 1},
       };
-      // A step pays what so many monsters carry, which is ten minutes' fight with a newcomer's bonuses, and so many
-      // levels. Both are those of the plan's stage for who needs no longer for a step: gold from further on would make
-      // that of his own stages worthless.
+      // A step pays what so many monsters carry, ten minutes' fight with a newcomer's bonuses, and so many levels, at
+      // the plan's stage for steps that take no longer. Gold from further on makes that of his own stages worthless.
       constexpr int kSteps = 20, kMonsters = 10'000, kLevels = 20, kSecondsAStep = 600;
       std::vector<AdventureStep> rows(kSteps);
       for (int step = 0; step < kSteps; ++step) {
