@@ -362,6 +362,7 @@ TEST_F(GuildPlay, WhatHeHasEarnedOnlineIsPaidWhenTheDayEnds) {
   const BigInteger stones = Held(Reword::영혼석);
   PassDays(1);
   mission.Guild_Mission_Reset();
+  EXPECT_TRUE(Notice().contains("길드 접속 보상")) << "or he doesn't know whence it comes";
   EXPECT_EQ(mission.Guild_MyCoin, coins + 80 + 80 + 90);
   EXPECT_EQ(Held(Reword::영혼석), stones + 40'000);
   EXPECT_FALSE(AnyOnlineRewardWaits());

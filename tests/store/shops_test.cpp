@@ -61,7 +61,7 @@ TEST_F(ShopsTest, WhatIsTakenCountsForTheGuideAndTheMissionAdventure) {
   game.Of<Store>().Mileage = 6000;
   game.Of<PlayerInfo>().MysteriousEgg = kEggOfferPrice;
   OpenShop();
-  Taps({"황금 상자", "받기"});
+  Taps({"주화 상자", "받기"});
   RenewEggShop();
   ASSERT_TRUE(MileageEntry::Of(스피넬).Exchange(3).Run() && RedrawEggs().Run() && BuyEggOffer());
   EXPECT_TRUE(GuideQuest{0}.Waits());

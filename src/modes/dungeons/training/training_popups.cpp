@@ -79,7 +79,6 @@ struct TC_Info : PopUp_abstract {
 
   void 소탕하기_함수() {
     if (!SweepTraining(소탕횟수선택->Amount())) return;
-    Publiclibrary::NoticePoPUP(Say("소탕완료"));
     Popup_Off(*소탕팝업);
     데이터정보();
   }
