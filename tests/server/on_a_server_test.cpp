@@ -88,9 +88,12 @@ class OnAServerTest : public GameTest {
 TEST_F(OnAServerTest, TheTitleLeadsThereAndAKnownPlayersLoadIsShort) {
   Serve(true);
   SignIn(PlayerKind::Late);
+  backend::Options others = DescribeGame();
+  for (backend::Chart& chart : others.charts) ++chart.version;
   std::array<size_t, 2> bytes;
   for (size_t& loaded : bytes) {
     Kill();
+    if (&loaded == &bytes[1]) RestartWith([&] { backend::WriteDescription(others, folder.path / "game.json"); });
     relay->posts = 0;
     relay->reply_bytes = 0;
     OpenTitle();
@@ -101,7 +104,7 @@ TEST_F(OnAServerTest, TheTitleLeadsThereAndAKnownPlayersLoadIsShort) {
     EXPECT_LE(relay->posts, 200) << "each takes a round trip, and he asks for more than that";
     loaded = relay->reply_bytes;
   }
-  EXPECT_LT(bytes[1], bytes[0] / 4) << "the charts are kept on the device";
+  EXPECT_LT(bytes[0], bytes[1] / 4) << "he makes the charts himself where they are the same";
   EXPECT_GT(game.Of<PlayerStat>().damage_Level, 1);
 }
 
