@@ -150,7 +150,10 @@ void Player::Bother(const Request& request) try { Reply(request); } catch (const
 }
 
 Answer Player::Ask(const Request& request) try {
-  Answer answer = wire::ReadAnswers(Reply(request)).value().front();
+  constexpr size_t kLargest = 64 << 20;
+  std::string reply = Reply(request);
+  if (!reply.starts_with('[')) reply = wire::Gunzip(reply, kLargest).value();
+  Answer answer = wire::ReadAnswers(reply).value().front();
   if (request.operation == "chatPoll" || request.operation == "chatJoin") {
     const auto room = std::ranges::find(rooms_, request.body.at("channel").get<std::string>(), &Room::channel);
     if (answer.Success()) room->heard = answer.body.at("number");
