@@ -30,10 +30,9 @@ constexpr auto kTimeInQueue = 10s, kTimeToLeave = 60s, kTimeToHangUp = 2s;
 constexpr auto kTimeToEnd = 15s;    // for all that is under way when the server is told to stop
 constexpr auto kIdleTime = 100s;    // a game asks for the time every minute
 constexpr auto kBetweenLooks = 1s;  // at the certificate
-// After an answer, a device leaves room to others for so many times as long as that took.
-constexpr int kShareOfOthers = 20;
+// A device leaves room to others for so many times as long as its last request took.
+constexpr int kRoom = 20;
 constexpr Steady::duration kLongestRoom = 1s;
-constexpr int kLooksBetweenSweeps = 100;
 constexpr int kWaitingThreads = 4;     // which also encrypt
 constexpr int kAcceptedTogether = 4;   // or who comes would wait for all that the others do
 constexpr size_t kDrained = 64 << 10;  // bytes
@@ -67,7 +66,7 @@ class Server {
     Connection* newest = nullptr;      // whose request is under way
     bool is_served = false;            // by a thread, which may still be at an older request
     std::shared_ptr<Connection> next;  // waits for that
-    Steady::time_point turn;           // of its next request, which others may overtake if it comes sooner
+    Steady::time_point turn;           // until then others go first, and it has only a quarter of the threads
   };
   struct Job {
     Steady::time_point arrived;
@@ -77,9 +76,7 @@ class Server {
   };
 
   void Work();
-  void Serve(Job job);
   HttpReply AnswerTo(const Job& job) const;
-  void ForgetSilentDevices();
   void Accept();
   int64_t MostConnections() const;
   std::string Address();   // at which players reach it
@@ -96,7 +93,7 @@ class Server {
   std::map<std::pair<bool, int64_t>, Connection*> connections_;
   int64_t last_number_ = 0;
   std::unordered_map<std::string, Device> devices_;
-  std::multimap<Steady::time_point, Job> queue_;  // by the turn
+  std::multimap<Steady::time_point, Job> queue_;  // by their turn
   int hurried_ = 0;                               // that are served before their turn
 
   asio::io_context io_;  // its connections end with it
@@ -302,35 +299,30 @@ void Server::Work() {
     const auto first = queue_.begin();
     const bool hurries = first->first > Steady::now();
     if (hurries && hurried_ >= few) return;
-    hurried_ += hurries;
     Job job = std::move(queue_.extract(first).mapped());
-    lock.unlock();
-    Serve(std::move(job));
+    std::shared_ptr<Connection> next;
+    Device stranger{.newest = job.connection.get()};
+    Device& device = job.request.device.empty() ? stranger : devices_[job.request.device];
+    if (device.newest == job.connection.get()) {  // else it has been closed for a newer one
+      hurried_ += hurries;
+      device.is_served = true;
+      lock.unlock();
+      const Steady::time_point begun = Steady::now();
+      Connection::Do(job.connection, [reply = AnswerTo(job), again = job.request.goes_on](Connection& now) mutable {
+        now.Write(std::move(reply), again);
+      });
+      const Steady::time_point end = Steady::now();
+      lock.lock();
+      device.turn = end + std::min((end - begun) * kRoom, kLongestRoom);
+      device.is_served = false;
+      hurried_ -= hurries;
+      next = std::move(device.next);
+    }
+    lock.unlock();  // or none of these could leave
+    job.connection.reset();
+    Connection::Do(std::move(next), [](Connection& now) { now.ReadBody(); });
     lock.lock();
-    hurried_ -= hurries;
   }
-}
-
-void Server::Serve(Job job) {
-  std::unique_lock lock(mutex_);
-  Device stranger{.newest = job.connection.get()};
-  Device& device = job.request.device.empty() ? stranger : devices_[job.request.device];
-  const bool is_wanted = device.newest == job.connection.get();
-  device.is_served |= is_wanted;
-  lock.unlock();
-  if (!is_wanted) return;
-  const Steady::time_point begun = Steady::now();
-  HttpReply reply = AnswerTo(job);
-  const Steady::time_point end = Steady::now();
-  lock.lock();
-  device.is_served = false;
-  device.turn = end + std::min((end - begun) * kShareOfOthers, kLongestRoom);
-  std::shared_ptr<Connection> next = std::move(device.next);
-  lock.unlock();
-  Connection::Do(std::move(next), [](Connection& now) { now.ReadBody(); });
-  Connection::Do(std::move(job.connection), [reply = std::move(reply), again = job.request.goes_on](auto& now) mutable {
-    now.Write(std::move(reply), again);
-  });
 }
 
 HttpReply Server::AnswerTo(const Job& job) const {
@@ -340,13 +332,6 @@ HttpReply Server::AnswerTo(const Job& job) const {
   } catch (const std::exception&) {
     return Refused(500, job.request.address);
   }
-}
-
-void Server::ForgetSilentDevices() {
-  const std::lock_guard lock(mutex_);
-  std::erase_if(devices_, [now = Steady::now()](const auto& named) {
-    return !named.second.newest && !named.second.is_served && named.second.turn < now;
-  });
 }
 
 template <typename F>
@@ -470,9 +455,12 @@ void Server::Run() {
   {
     std::vector<std::jthread> waiting;
     for (int i = 0; i < kWaitingThreads; ++i) waiting.emplace_back([this] { io_.run(); });
-    for (int looks = 1; !io_.stopped() && Steady::now() < end_.load(); ++looks) {
+    while (!io_.stopped() && Steady::now() < end_.load()) {
       std::this_thread::sleep_for(100ms);
-      if (looks % kLooksBetweenSweeps == 0) ForgetSilentDevices();
+      const std::lock_guard lock(mutex_);
+      std::erase_if(devices_, [now = Steady::now()](const auto& named) {
+        return !named.second.newest && !named.second.is_served && named.second.turn < now;
+      });
     }
     io_.stop();
   }

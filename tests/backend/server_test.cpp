@@ -164,7 +164,7 @@ TEST_F(BackendServer, WithoutItsDataItIsSilentAndBeginsNoOther) {
     server.process->End(SIGTERM);
     std::filesystem::remove(file);
     server.Start();
-    EXPECT_EQ(ann.Ask(time).code, Line::kForgotten);
+    EXPECT_EQ(ann.Ask(Insert("Stage", {{"a", std::string(5000, 'a')}})).code, Line::kForgotten);
   }
 }
 
