@@ -69,44 +69,38 @@ void StayDeaf(const Player& player, const Request& request) {
   std::this_thread::sleep_for(100ms);
 }
 
-// With the invitation, but before a sign-in: once packed, and once as little as a newcomer's.
-void PostUnsigned(int port, const std::string& invitation) {
-  static const std::vector<std::string> posts = [&] {
-    std::vector<std::string> all;
-    for (const int count : {20'000, 20}) {
-      std::string body;
-      for (int i = 0; i < count; ++i) wire::Append(body, R"({"operation":"serverStatus","body":{}})");
-      const std::string packed = count > 20 ? "Content-Encoding: gzip\r\n" : "";
-      if (!packed.empty()) body = wire::Gzip(body);
-      all.push_back("POST /v1/requests HTTP/1.1\r\nConnection: close\r\n" + packed + "Invitation: " + invitation +
-                    "\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body);
-    }
-    return all;
-  }();
-  asio::io_context io;
-  std::deque<asio::ip::tcp::socket> open;
-  for (const std::string& post : posts) {
-    open.emplace_back(io).connect({asio::ip::address_v4::loopback(), static_cast<uint16_t>(port)});
-    asio::write(open.back(), asio::buffer(post));
-  }
-  std::array<char, 4096> reply;
-  boost::system::error_code end;
-  for (asio::ip::tcp::socket& socket : open) {
-    while (!end) socket.read_some(asio::buffer(reply), end);
-    end = {};
-  }
+std::string PostOf(const std::string& headers, const std::string& body, size_t promised = 0) {
+  return "POST /v1/requests HTTP/1.1\r\nConnection: close\r\n" + headers +
+         "Content-Length: " + std::to_string(std::max(promised, body.size())) + "\r\n\r\n" + body;
 }
 
 // Without an invitation: whatever may cost the server something.
-void Knock(int port) {
-  const std::string forged = "POST /v1/requests HTTP/1.1\r\nAuthorization: Bearer " + std::string(80, 'a') +
-                             "\r\nContent-Length: 900000\r\n\r\n" + std::string(100'000, '[');
+std::vector<std::string> Uninvited() {
+  return {PostOf("Authorization: Bearer " + std::string(80, 'a') + "\r\n", std::string(100'000, '['), 900'000),
+          "GET /health HTTP/1.1\r\nConnection: close\r\n\r\n", "POST /v1"};
+}
+
+// With it, but before a sign-in: once as much as a post may hold, packed, and once as little as a newcomer's.
+std::vector<std::string> Unsigned(const std::string& invitation) {
+  std::string much, little;
+  for (int i = 0; i < 20'000; ++i) wire::Append(much, R"({"operation":"serverStatus","body":{}})");
+  for (int i = 0; i < 20; ++i) wire::Append(little, R"({"operation":"serverStatus","body":{}})");
+  const std::string invited = "Invitation: " + invitation + "\r\n";
+  return {PostOf(invited + "Content-Encoding: gzip\r\n", wire::Gzip(much)), PostOf(invited, little)};
+}
+
+// Sends each on a connection of its own, and may wait for the replies.
+void Knock(int port, const std::vector<std::string>& messages, bool waits) {
   asio::io_context io;
   std::deque<asio::ip::tcp::socket> open;
-  for (const std::string& bytes : {forged, std::string("GET /health HTTP/1.1\r\n\r\n"), std::string("POST /v1")}) {
+  for (const std::string& bytes : messages) {
     boost::system::error_code failed;
     open.emplace_back(io).connect({asio::ip::address_v4::loopback(), static_cast<uint16_t>(port)}, failed);
     asio::write(open.back(), asio::buffer(bytes), failed);
+  }
+  std::array<char, 4096> reply;
+  for (asio::ip::tcp::socket& socket : open) {
+    for (boost::system::error_code end; waits && !end;) socket.read_some(asio::buffer(reply), end);
   }
 }
 
@@ -118,8 +112,8 @@ std::vector<Attack> Attacks(int port, const std::string& invitation) {
     };
   };
   const auto large = fill({{"text", std::string(250'000, 'a')}});
-  return {{"strangers", {}, [port](Player&) { Knock(port); }},
-          {"rows of small values", fill({{"values", Json::array_t(80'000, Json::object())}}),
+  return {{"strangers", {}, [port, all = Uninvited()](Player&) { Knock(port, all, false); }},
+          {"rows of small values", fill({{"values", Json::array_t(7'900, Json::object())}}),
            [](Player& player) {
              Request request = ManyTimes(player, 4);
              request.id = "again";
@@ -134,7 +128,7 @@ std::vector<Attack> Attacks(int port, const std::string& invitation) {
            },
            [](Player& player) { StayDeaf(player, Transaction(std::vector(4, ReadOwnRows(TableName(0), 1)))); }},
           {"a chart that nobody takes", {}, [](Player& player) { StayDeaf(player, ChartRows("bosses.1")); }},
-          {"posts before the sign-in", {}, [=](Player&) { PostUnsigned(port, invitation); }},
+          {"posts before the sign-in", {}, [port, all = Unsigned(invitation)](Player&) { Knock(port, all, true); }},
           {"logs of 64 KB",
            {},
            [](Player& player) { player.Bother(Transaction(std::vector(15, Log("log", std::string(64'000, 'a'))))); }},
@@ -280,7 +274,8 @@ void Come(Remote::Options to, Tally& tally) {
   const auto begun = Steady::now();
   Remote line(std::move(to));
   const Request request = ServerStatus();
-  tally.Add(begun, line.Carry(std::array{&request}, "", [] { return false; }).at(0));
+  const std::vector<Answer> answers = line.Carry(std::array{&request}, "", [] { return false; });
+  tally.Add(begun, answers.empty() ? Answer{503, "Unavailable"} : answers.front());
 }
 
 void NewPlayerBesideHalfOpenHandshakes(const ServerProcess& server, const std::string& authority, int seconds) {
