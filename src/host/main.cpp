@@ -87,28 +87,23 @@ std::optional<HttpReply> Look(const Backend& service, HttpRequest& request) {
 // After an update all games want all charts at once, and to read and write these anew for each takes a second.
 class Charts {
  public:
-  // Answers a request for a chart like the service, and keeps that: others come only with another start.
+  // Adds the service's answer to a request for a chart, and keeps it: others come only with another start.
   Answer Add(std::string& answers, Backend& service, const HttpRequest& post, const Request& request) {
     Answer answer = service.Handle(CheckToken(), post.token);
     const std::string id = request.body.value("fileId", Json()).dump();
-    const std::string* text = answer.Success() ? Find(id) : nullptr;
-    if (answer.Success() && !text) {
+    std::unique_lock lock(mutex_);  // also while one is made, which others would only do again
+    auto written = written_.find(id);
+    if (answer.Success() && written == written_.end()) {
       // Without the sender's id: what he has had answered under it would be everybody's chart.
       answer = service.Handle({request.operation, request.body}, post.token);
-      if (answer.Success()) text = Find(id, wire::Write(answer));
+      if (answer.Success()) written = written_.emplace(id, wire::Write(answer)).first;
     }
-    wire::Append(answers, text ? *text : wire::Write(answer));
+    lock.unlock();
+    wire::Append(answers, answer.Success() ? written->second : wire::Write(answer));
     return answer;
   }
 
  private:
-  const std::string* Find(const std::string& id, std::string written = {}) {
-    const std::lock_guard lock(mutex_);
-    if (!written.empty()) written_.emplace(id, std::move(written));
-    const auto found = written_.find(id);
-    return found == written_.end() ? nullptr : &found->second;
-  }
-
   std::mutex mutex_;
   std::map<std::string, const std::string> written_;  // of which none is taken out
 };
