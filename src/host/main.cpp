@@ -99,7 +99,7 @@ class Charts {
       if (answer.Success()) written = written_.emplace(id, wire::Write(answer)).first;
     }
     lock.unlock();
-    wire::Append(answers, answer.Success() ? written->second : wire::Write(answer));
+    answer.Success() ? wire::Append(answers, written->second) : wire::Append(answers, wire::Write(answer));
     return answer;
   }
 
