@@ -230,6 +230,10 @@ void Tally::Add(Steady::time_point begun, const Answer& answer) {
 }
 
 int Tally::Print(const std::string& what) {
+  if (times_.empty()) {
+    std::printf("%-28s nobody was answered\n", what.c_str());
+    return 1;
+  }
   std::ranges::sort(times_);
   std::printf("%-28s %7.0f a second, median %6.2f ms, 99 %% within %7.2f ms, all within %7.0f ms", what.c_str(), Rate(),
               times_.at(times_.size() / 2), times_.at(times_.size() * 99 / 100), times_.back());
