@@ -33,6 +33,7 @@ constexpr auto kBetweenLooks = 1s;  // at the certificate
 // A device leaves room to others for so many times as long as its last request took.
 constexpr int kRoom = 20;
 constexpr Steady::duration kLongestRoom = 1s;
+constexpr auto kTick = 100ms;
 constexpr int kWaitingThreads = 4;     // which also encrypt
 constexpr int kAcceptedTogether = 4;   // or who comes would wait for all that the others do
 constexpr size_t kDrained = 64 << 10;  // bytes
@@ -297,7 +298,7 @@ void Server::Work() {
   std::unique_lock lock(mutex_);
   while (!queue_.empty()) {
     const auto first = queue_.begin();
-    const bool hurries = first->first > Steady::now();
+    const bool hurries = first->first > Steady::now() + kTick;
     if (hurries && hurried_ >= few) return;
     Job job = std::move(queue_.extract(first).mapped());
     std::shared_ptr<Connection> next;
@@ -456,7 +457,8 @@ void Server::Run() {
     std::vector<std::jthread> waiting;
     for (int i = 0; i < kWaitingThreads; ++i) waiting.emplace_back([this] { io_.run(); });
     while (!io_.stopped() && Steady::now() < end_.load()) {
-      std::this_thread::sleep_for(100ms);
+      std::this_thread::sleep_for(kTick);
+      asio::post(workers_, [this] { Work(); });  // the turn of some may have come
       const std::lock_guard lock(mutex_);
       std::erase_if(devices_, [now = Steady::now()](const auto& named) {
         return !named.second.newest && !named.second.is_served && named.second.turn < now;
