@@ -10,7 +10,6 @@
 #include "backend/subjects/mail.h"
 #include "backend/subjects/requests.h"
 #include "backend/subjects/settings.h"
-#include "backend/throttle.h"
 
 namespace backend {
 namespace {
@@ -30,7 +29,6 @@ class Pool {
   explicit Pool(const Options& options) : options_(options) {}
 
   Lease Take(Steady::time_point latest) {
-    const Waiting waits;
     std::unique_lock lock(mutex_);
     if (!freed_.wait_until(lock, latest, [this] { return taken_ < options_.connections; })) {
       throw DatabaseError(Kind::Unavailable, "all connections are busy");
@@ -211,7 +209,6 @@ class Backend::Service {
         if (error.kind != Kind::Again || tries == kMostTries || Steady::now() > latest) throw;
       }
       // A random pause, so that those who lost against each other don't meet again.
-      const Waiting waits;
       thread_local std::minstd_rand random(std::random_device{}());
       std::this_thread::sleep_for(std::chrono::microseconds(random() % (250 << std::min(tries, 8))));
     }
