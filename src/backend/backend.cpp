@@ -80,16 +80,23 @@ void Advance(Context& context, std::string_view name, size_t count, const std::f
               name, static_cast<int64_t>(count));
 }
 
+// Stands among the subjects, with each version of the game that has served the data behind it.
+constexpr std::string_view kGame = "game ";
+
 void CheckAge(Context& context) {
   for (auto row = context.Run("SELECT subject, version FROM versions"); row; row.Next()) {
-    const auto subject = Subjects().find(row.Text(0));
-    if (subject != Subjects().end() && row.Number(1) > std::ssize(subject->second.schema)) {
-      throw DatabaseError(Kind::Newer, "A newer version of the game made this data");
+    const std::string& name = row.Text(0);
+    const auto subject = Subjects().find(name);
+    if (name.starts_with(kGame) ? VersionOf(name.substr(kGame.size())) > VersionOf(context.options.latest_version)
+                                : subject != Subjects().end() && row.Number(1) > std::ssize(subject->second.schema)) {
+      throw NewerData(context.database.Place());
     }
   }
 }
 
 void BringUpToDate(Context& context) {
+  context.Run("INSERT INTO versions VALUES ($1, 0) ON CONFLICT DO NOTHING",
+              std::string(kGame) + context.options.latest_version);
   for (const auto& [name, subject] : Subjects()) {
     Advance(context, name, subject.schema.size(), [&](size_t step) { context.database.Script(subject.schema[step]); });
   }
@@ -128,6 +135,16 @@ Utc TurnSeason(Context& context, const Subject::SeasonEnd& season) {
 }
 
 }  // namespace
+
+std::optional<std::vector<int>> VersionOf(std::string_view text) {
+  std::vector<int> numbers;
+  for (const auto part : std::views::split(text, '.')) {
+    const std::string_view digits(part);
+    const auto [end, error] = std::from_chars(digits.begin(), digits.end(), numbers.emplace_back());
+    if (error != std::errc() || end != digits.end() || numbers.back() < 0) return std::nullopt;
+  }
+  return numbers.empty() ? std::nullopt : std::optional(numbers);
+}
 
 // Runs the subjects' work in transactions.
 class Backend::Service {
@@ -437,8 +454,9 @@ std::string Backend::Open(const std::string& address) {
   service_->Transact(Turn::Beside, [&](Context& context) {
     KeepSetting(context, kAddress, address);
     const int64_t most = MostPlayers(context);
+    const int64_t bytes = (most * kDiskOfPlayer) + (service_->options.connect ? kDiskOfPostgres : 0);
     told = "players join by " + RunCommand(context, std::array{std::string("invite")}) + "up to " +
-           std::to_string(most) + " of them, who need at most " + std::to_string((most * kDiskOfPlayer) >> 20) +
+           std::to_string(most) + " of them, who need at most " + std::to_string(bytes >> 20) +
            " MB of the disk (set mostPlayers)";
   });
   Watch();
@@ -493,13 +511,6 @@ void Backend::RestoreRows(const std::string& player, const std::string& table, b
 
 void Backend::TakeBack(const Account& account) {
   service_->Transact(Turn::Chore, [&](Context& context) { recovery::TakeBack(context, account); });
-}
-
-void Backend::RemakeCharts() {
-  service_->Transact(Turn::Chore, [](Context& context) {
-    context.Run("DELETE FROM charts");
-    Subjects().at("charts").start(context);
-  });
 }
 
 std::optional<Recovery> Backend::TakeRecovery() { return std::exchange(service_->mended, std::nullopt); }

@@ -98,7 +98,7 @@ class Sqlite final : public Database {
     }
     Begin(Turn::Chore);
     const int64_t layout = Run("PRAGMA user_version").Number(0);
-    if (layout > kLayout) throw DatabaseError(Kind::Newer, "A newer version of the game made " + path.string());
+    if (layout > kLayout) throw NewerData(path);
     if (layout < kLayout) {
       Script(
           "CREATE TABLE versions (subject TEXT PRIMARY KEY, version BIGINT NOT NULL);"

@@ -150,10 +150,10 @@ std::unique_ptr<backend::Line> OpenService(int region, bool with_charts) {
     SetServerClock(backend::Options().clock());
     const char* authority = std::getenv("SSL_CERT_FILE");
     const std::string choice = ChoiceFor(region);
+    fs::remove_all(FolderOf(server) / "charts");  // an older game kept whatever the server sent
     return std::make_unique<backend::Remote>(
         backend::Remote::Options{.address = server,
                                  .invitation = choice.substr(std::min(choice.size(), server.size() + 1)),
-                                 .charts = FolderOf(server) / "charts",
                                  .authority = authority ? authority : "",
                                  .now = [&clock] { return Utc(clock.Passed()); }});
   }
