@@ -51,7 +51,7 @@ bool SecondTap::Rests(std::optional<Vec2> place) {
   own.LateFrame();  // it may have gone since
   if (Now() < own.all_rest_until_) return true;
   if (Now() >= own.since_ + kRest || (place && (*place - own.place_).Length() > kSamePlace)) return false;
-  return own.changed_ || (own.target_ && !IsOn(*own.target_, own.place_));
+  return own.changed_ || !IsOn(own.target_.Get(), own.place_);
 }
 
 void SecondTap::ByItself() { Get().all_rest_until_ = Now() + kRestByItself; }

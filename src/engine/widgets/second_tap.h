@@ -10,8 +10,9 @@ class SecondTap : public Component {
  public:
   // Whether a tap there rests now, or without a place a key.
   static bool Rests(std::optional<Vec2> place = {});
-  // He taps this, or presses it by a key. What follows soon is for the same, or does nothing.
-  static void Follows(TouchTarget* target, Vec2 place);
+  // He taps this, or presses it by a key: what follows soon is for the same, or does nothing. Without a place he begins
+  // anew.
+  static void Follows(TouchTarget* target = nullptr, Vec2 place = {-1000, -1000});
 
   static void ByItself();                               // a window has come or gone so
   static void OfferChanged(const TouchTarget& target);  // to something that its label doesn't say
@@ -25,11 +26,11 @@ class SecondTap : public Component {
   Ref<TouchTarget> target_;
   std::string words_;
   bool lies_there_ = false, changed_ = false;
-  double since_ = 0, all_rest_until_ = 0;
+  double since_ = -1, all_rest_until_ = 0;
 };
 
-// Whether a finger there touches it.
-bool IsOn(const TouchTarget& target, Vec2 place);
+// Whether a finger there touches it, or without a target nothing.
+bool IsOn(const TouchTarget* target, Vec2 place);
 
 // Beside a button: it runs each click, and each step of a hold.
 struct ClickRunner : Component {

@@ -14,10 +14,11 @@ static TouchTarget* TargetAt(Vec2 point) {
 }
 
 // What is pressed is drawn smaller, and its rim still belongs to it.
-bool IsOn(const TouchTarget& target, Vec2 point) {
-  if (TargetAt(point) == &target) return true;
-  const Vec2 middle = ScreenPlace(target.object(), World::Get().camera);
-  return TargetAt(middle + (point - middle) * target.object().scale) == &target;
+bool IsOn(const TouchTarget* target, Vec2 point) {
+  if (TargetAt(point) == target) return true;
+  if (!target) return false;
+  const Vec2 middle = ScreenPlace(target->object(), World::Get().camera);
+  return TargetAt(middle + (point - middle) * target->object().scale) == target;
 }
 
 void Touch::Press(Vec2 point) {
@@ -37,10 +38,10 @@ void Touch::Press(Vec2 point) {
   if (target_) Guard([&] { target_->Pressed(point); });
 }
 
-bool Touch::Inside(Vec2 point) const { return target_ && IsOn(*target_, point); }
+bool Touch::Inside(Vec2 point) const { return target_ && IsOn(target_.Get(), point); }
 
 bool Touch::WouldPress(const TouchTarget& target) const {
-  return down_ && IsOn(target, point_) && !SecondTap::Rests(point_);
+  return down_ && IsOn(&target, point_) && !SecondTap::Rests(point_);
 }
 
 bool Touch::IsElsewhere(const Object& object) const {
@@ -81,8 +82,11 @@ void Touch::Release(Vec2 point) {
   const bool inside = Inside(point) && !SecondTap::Rests(point);
   down_ = false;
   const Ref<TouchTarget> target = std::exchange(target_, nullptr);
-  const bool has_scrolled = moved_ && dynamic_cast<Scroll*>(target.Get());
-  if (inside || has_scrolled) SecondTap::Follows(has_scrolled ? nullptr : target.Get(), start_);
+  if (moved_ && dynamic_cast<Scroll*>(target.Get())) {
+    SecondTap::Follows();
+  } else if (inside) {
+    SecondTap::Follows(target.Get(), start_);
+  }
   if (target) Guard([&] { target->Released(inside); });
 }
 
@@ -97,7 +101,7 @@ void Touch::Wheel(float lines) {
   const TouchTarget* target = TargetAt(point_);
   if (Scroll* scroll = target ? target->object().GetAbove<Scroll>() : nullptr) {
     scroll->SetOffset(scroll->Offset() - lines * 90);
-    SecondTap::Follows(nullptr, point_);
+    SecondTap::Follows();
   }
 }
 
