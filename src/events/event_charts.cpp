@@ -182,10 +182,9 @@ const ChartOf<AdventureStep> kAdventure(
           {일일상점아이템구매, 1}, {동행의용병강화하기, 5},
           {방어구강화, 5},         {몬스터컬렉션수령하기, 1},
       };
-      // A step pays what so many monsters carry, and so many levels, at the stage that its fastest player has reached
-      // by then in his first season: gold from further on would carry him off the plan.
-      constexpr int kSteps = 20, kMonsters = 10'000, kLevels = 20;
-      constexpr Point kStages[] = {{0, 35}, {1, 55}, {2, 70}, {3, 100}, {6, 200}, {9, 350}, {kSteps - 1, 550}};
+      // A step pays what so many monsters carry, ten minutes' fight with a newcomer's bonuses, and so many levels, at
+      // the plan's stage for steps that take no longer. Gold from further on makes that of his own stages worthless.
+      constexpr int kSteps = 20, kMonsters = 10'000, kLevels = 20, kSecondsAStep = 600;
       std::vector<AdventureStep> rows(kSteps);
       for (int step = 0; step < kSteps; ++step) {
         AdventureStep& row = rows[step];
@@ -196,7 +195,7 @@ const ChartOf<AdventureStep> kAdventure(
         }
         row.reward = Publiclibrary::PostRewordToName(Reword::스피넬);
         row.reward_Count = AmountWorth(Reword::스피넬, 10000 + 2000 * step);
-        const double stage = OnLines(kStages, step);
+        const double stage = PlannedStage(kSecondsAStep * (step + 1));
         row.gold_Count = FromPower(GoldPower(stage) + std::log10(kMonsters));
         row.exp_Count = Whole<uint64_t>(kLevels * static_cast<double>(Exp_Table(static_cast<int>(HeroLevel(stage)))));
       }

@@ -20,13 +20,13 @@ Odds OddsOf(const _Reword_Item& item, double weight) {
           RarityOf(item.reword)};
 }
 
-void TellReward(std::span<const _Reword_Item> items) {
+void TellReward(std::span<const _Reword_Item> items, std::string text) {
   std::vector<_Reword_Item> sums;
   for (const _Reword_Item& item : items) {
+    if (item.Count == 0) continue;
     const auto sum = std::ranges::find(sums, item.reword, &_Reword_Item::reword);
     sum == sums.end() ? sums.push_back(item) : void(sum->Count += item.Count);
   }
-  std::string text = GameManager::Get_InfoPopUp(InfoType::보상획득);
   for (size_t i = 0; i < sums.size(); ++i) {  // two a line
     text += i % 2 == 0 ? "\n" : " · ";
     text += GameManager::EnumToString(sums[i].reword) + " " +

@@ -118,8 +118,15 @@ TEST_F(GuildPlay, AFounderHasBuffsRewardsAndTicketsOverARestart) {
   PassDays(7);
   EXPECT_EQ(PointsOf(OwnGuild()->options[0]), 0) << "the options end with the week";
   EXPECT_EQ(stats().guild_Coin_Plus_Percent, 30) << "the main buff stays until another is chosen";
+  const auto chosen = [&] {
+    const auto buttons = Open("길드장설정변경").GetAllBelow<Button>();
+    return std::ranges::count_if(buttons,
+                                 [](Button* one) { return one->panel && one->panel->look == theme::kBrightPanel; });
+  };
+  EXPECT_EQ(chosen(), 0) << "it can be chosen anew";
   EXPECT_TRUE(Buff_Apply(GuildBuff::경험치획득량));
   EXPECT_EQ(stats().guild_Coin_Plus_Percent, 0);
+  EXPECT_EQ(chosen(), 1);
 }
 
 TEST_F(GuildPlay, ASecondPlayerAppliesRisesAndLeaves) {
@@ -355,6 +362,7 @@ TEST_F(GuildPlay, WhatHeHasEarnedOnlineIsPaidWhenTheDayEnds) {
   const BigInteger stones = Held(Reword::영혼석);
   PassDays(1);
   mission.Guild_Mission_Reset();
+  EXPECT_TRUE(Notice().contains("길드 접속 보상")) << "or he doesn't know whence it comes";
   EXPECT_EQ(mission.Guild_MyCoin, coins + 80 + 80 + 90);
   EXPECT_EQ(Held(Reword::영혼석), stones + 40'000);
   EXPECT_FALSE(AnyOnlineRewardWaits());

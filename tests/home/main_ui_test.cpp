@@ -180,7 +180,7 @@ TEST_F(MainUiTest, TellsLevelExperienceAndStage) {
   EXPECT_EQ(Popups(), std::vector<std::string>{"스테이지이동"});
   game.Of<Stage>().Select_Stage = 7;
   Frames(1);
-  EXPECT_EQ(Popups(), std::vector<std::string>{"스테이지이동"}) << "he goes on reading while his hero gets on";
+  EXPECT_TRUE(Popups().empty()) << "its list is out of date";
   EXPECT_EQ(stage->Get(), "Stage 7");
 }
 

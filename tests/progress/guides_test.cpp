@@ -32,7 +32,7 @@ TEST_F(GuideTest, TheAdventureGuideOpensDayByDay) {
   const BigInteger before = Held(Reword::스피넬);
   Record().AdventureGuide_ActiveTypeQuest_Set(0, 1);
   EXPECT_TRUE(HasDot("GrowthQuest_Icon"));
-  Tap(*RowOf("황금 상자 열기").button);
+  Tap(*RowOf("주화 상자 열기").button);
   EXPECT_EQ(Logged("모험길라잡이"), Json({{"인덱스", 0}, {"스피넬", "10000"}}));
   EXPECT_FALSE(HasDot("GrowthQuest_Icon"));
 

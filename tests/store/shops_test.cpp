@@ -61,7 +61,7 @@ TEST_F(ShopsTest, WhatIsTakenCountsForTheGuideAndTheMissionAdventure) {
   game.Of<Store>().Mileage = 6000;
   game.Of<PlayerInfo>().MysteriousEgg = kEggOfferPrice;
   OpenShop();
-  Taps({"황금 상자", "받기"});
+  Taps({"주화 상자", "받기"});
   RenewEggShop();
   ASSERT_TRUE(MileageEntry::Of(스피넬).Exchange(3).Run() && RedrawEggs().Run() && BuyEggOffer());
   EXPECT_TRUE(GuideQuest{0}.Waits());
@@ -171,9 +171,10 @@ TEST_F(ShopsTest, TheEggsAreRedrawnAndBoughtOnceADay) {
   EXPECT_FALSE(BuyEggOffer() || RedrawEggs().Run());
   EXPECT_EQ(Held(신비한알), 1250);
   EXPECT_EQ(GoldenNestChance(), 15);
+  Open("신비한알상점");
   PassHours(13);
-  RenewEggShop();
-  EXPECT_EQ(EggRedrawPrice(), 0);
+  EXPECT_EQ(EggRedrawPrice(), 0) << "the open shop has begun the new day";
+  EXPECT_FALSE(Shows("종료"));
   EXPECT_TRUE(BuyEggOffer());
 }
 

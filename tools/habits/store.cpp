@@ -23,7 +23,7 @@ struct FreeGoods : Habit {
 
   void EachDay() override {
     constexpr std::array kBoxes{
-        std::pair{"황금 상자", &Store::CurrentGold_Count}, std::pair{"커버스톤 상자", &Store::CurrentCoverStone_Count},
+        std::pair{"주화 상자", &Store::CurrentGold_Count}, std::pair{"커버스톤 상자", &Store::CurrentCoverStone_Count},
         std::pair{"스피넬 상자", &Store::CurrentSpinel_Count}, std::pair{"신비한 알", &Store::CurrentMysterious_Count}};
     player.PlayRun([] {});  // a mode whose entry has waited for the service until now would cover the shop
     PopupManager::Open_PopUP("상점");

@@ -48,6 +48,7 @@ struct StageMove : PopUp_abstract {
     PopUp_abstract::Started();
     Final_Panel_Yes_Btn->OnClick([this] { Final_Yes(); });
     BackButton(*Final_Panel_No_Btn, *Final_Panel);
+    WhileAlive(Game().Of<Stage>().Select_Stage.Changed, [this](int) { Close(); });  // its list is out of date
     Init();
   }
 
@@ -74,7 +75,6 @@ struct StageMove : PopUp_abstract {
     GameManager& game = Game();
     game.Of<Stage>().Select_Stage = SelectStage;
     DataManager::instance->Server_Save();
-    Close();
     game.InStartFadeAnim("MainScene");
   }
 };

@@ -18,9 +18,7 @@ PopupHead* EventHead(Ui& ui, HeadLook look, Dated season) {
     TimeLeftPill(ui)->Until(end);
   };
   PopupHead* head = Head(ui, look);
-  const std::string date =
-      Format("{0}-{1:00}-{2:00} {3:00}:{4:00}", end.Year(), end.Month(), end.Day(), end.Hour(), end.Minute());
-  const std::string until = TextsOf{LocalTableType::이벤트교환소}("이벤트종료일", date);
+  const std::string until = TextsOf{LocalTableType::이벤트교환소}("이벤트종료일", end);
   Ui(*head->about->object().Parent(), {}).Text({}, theme::kLevel)->Set(until);
   return head;
 }

@@ -65,6 +65,11 @@ struct SetsPopup : PopUp_abstract {
   int drawn_ = 0;
 };
 
+// Beside other pages, it comes back to the set that is being drawn.
+struct SetTabs : Info_Tab {
+  void Shown() override { Select(object().GetAbove<SetsPopup>()->DrawnTab()); }
+};
+
 // --- Relics ---
 
 void 히든업적() { Tell(Deed::RelicsRemembered); }
@@ -85,7 +90,7 @@ struct Info_Relics : SetsPopup {
 
 void RelicsPage(Ui& ui, Info_Relics& popup) {
   ui.Grid(5, {.gap = 8}, [&] {
-    popup.tabs = ui.Tabs<Info_Tab>(theme::kBlue, theme::kBright);
+    popup.tabs = ui.Tabs<SetTabs>(theme::kBlue, theme::kBright);
     for (int tier = 1; tier <= RelicSet::kTiers; ++tier) popup.AddTab(ui, TierName(tier));
   });
   ui.Grid(3, {.gap = 8}, [&] {

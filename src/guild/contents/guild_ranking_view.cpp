@@ -60,7 +60,7 @@ void EntryState(Ui& outer, const HubTile& content) {
   ui.Part<EntryWords>({.flow = Flow::Column, .gap = 8}, [&](EntryWords& words) {
     words.content = &content;
     words.entries = ui.Text({}, theme::Sized(theme::kOutside, 28));
-    ui.Row([&] { TimeLeftPill(ui)->Until(GuildContentsNextTurn()); });
+    ui.Row([&] { TimeLeftPill(ui)->UntilEach(GuildContentsNextTurn); });
     ui.Text("운영시간", theme::kOutside);
   });
 }

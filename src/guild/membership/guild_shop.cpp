@@ -99,5 +99,5 @@ bool Get_All_Rewards() {
                       .change = [&] { received = after; },
                       .gain = gain,
                       .requests = {backend::ContributeGoods(kCoins, coins)},
-                      .tell = [&] { TellReward(gain); }});
+                      .tell = [&] { TellReward(gain, GuildText("길드접속보상")); }});
 }

@@ -36,8 +36,8 @@ struct My_Guild_Setting : PopUp_abstract {
     guild = std::move(loaded);
     const int cost = 추가버프비용함수(guild->Level);
     for (int index = 1; Button * button : 길드메인버프버튼) {
-      button->SetLook(index++ == guild->GuildBuff_Index ? ButtonLook{theme::kBrightPanel, theme::kSmall}
-                                                        : ButtonLook{theme::kBluePanel, theme::kSmall});
+      button->SetLook(index++ == Current_Index(*guild) ? ButtonLook{theme::kBrightPanel, theme::kSmall}
+                                                       : ButtonLook{theme::kBluePanel, theme::kSmall});
     }
     for (size_t i = 0; i < GuildBuff_Add_Items.size(); ++i) GuildBuff_Add_Items[i]->Setting(guild->options.at(i));
     MaxPoint_Text->Fill(Get_Max_Point(guild->Level, guild->BuffBuyCount));
@@ -86,7 +86,7 @@ const Template kSettings = Popup<My_Guild_Setting>(
     "길드장설정변경",
     [](Ui& ui, My_Guild_Setting& popup) {
       Head(ui, {.title = "제목", .about = "설명", .picture = "👑", .color = kGuildColor, .beside = [&] {
-                  TimeLeftPill(ui)->Until(Buff_Add_End_Time());
+                  TimeLeftPill(ui)->UntilEach(Buff_Add_End_Time);
                   ui.Panel(theme::kWell, {.height = 44, .flow = Flow::Row, .gap = 8, .padding = {12, 0}}, [&] {
                     ui.Image(PictureOf(rules::kCoins), {.width = 32, .height = 32});
                     popup.길드코인_Text = ui.Text({}, theme::Aligned(theme::kButtonText, Align::End), {.grow = 1});

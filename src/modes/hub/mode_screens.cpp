@@ -5,6 +5,7 @@
 #include "battle/run/contents_manager.h"
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
+#include "goods/confirm_box.h"
 #include "goods/goods_lists.h"
 #include "goods/goods_widgets.h"
 #include "goods/popup_head.h"
@@ -216,6 +217,15 @@ void ModeResult::OnChoice(Button& button, std::function<void()> choice) {
 void ModeResult::OnLeaving(Button& button, std::function<void()> choice) {
   OnChoice(button, std::move(choice));
   if (!button.Get<WayOut>()) button.object().Add<WayOut>();
+}
+
+std::function<void()> ModeResult::Losing(Button& button, std::string_view loss, std::function<void()> choice) {
+  return [question = ConfirmBox{.title = button.label->Get(),
+                                .text = std::string(loss),
+                                .picture = "🚪",
+                                .yes_label = button.label->Get(),
+                                .danger = true,
+                                .yes = std::move(choice)}] { question.Open(); };
 }
 
 Image* ResultHead(Ui& ui, const ModeLook& look, std::string_view title, Picture picture, Ending ending,

@@ -232,7 +232,8 @@ const Template kResult = Popup<Wisdom_Result>(
       popup.서버저장유무->object().Hide();
       ResultCountdown(ui, popup, "자동도전");
       ui.Row({.gap = 16}, [&] {
-        ModeResult::OnLeaving(*ui.Button("돌아가기", theme::kBlue, {.height = 76, .grow = 1}));
+        Button& back = *ui.Button("돌아가기", theme::kBlue, {.height = 76, .grow = 1});
+        ModeResult::OnLeaving(back, ModeResult::Losing(back, ui.Find("손실")));
         popup.RankButton = ui.Button("랭킹등록", theme::kGold, {.height = 76, .grow = 1});
       });
     },

@@ -23,6 +23,10 @@ void TimeLeft::Until(ServerTime end, std::function<void()> ended) {
   Update();
 }
 
+void TimeLeft::UntilEach(ServerTime (*next)()) {
+  Until(next(), [this, next] { UntilEach(next); });
+}
+
 void TimeLeft::Frame() {
   if (!end_) return;
   Update();

@@ -9,7 +9,8 @@ class TimeLeft : public engine::Component {
  public:
   // `ended` is called once, when the game's clock has reached the end, so that the rules agree with it by then.
   void Until(engine::ServerTime end, std::function<void()> ended = nullptr);
-  engine::Part<engine::Text> text;  // any text will do, where the pill doesn't suit
+  void UntilEach(engine::ServerTime (*next)());  // begins anew at each end
+  engine::Part<engine::Text> text;               // any text will do, where the pill doesn't suit
   void Frame() override;
 
  private:

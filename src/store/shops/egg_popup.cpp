@@ -61,11 +61,14 @@ struct MysteriousPanel : PopUp_abstract {
       if (Shop().Mysterious_Is_Buy) return Publiclibrary::NoticePoPUP(Say("알림_이미구매"));
       Ask("리롤", "리롤확인", EggRedrawPrice(), &MysteriousPanel::리롤구매);
     });
+    OpenForTheDay();
+    Start(Rock());
+  }
+  void OpenForTheDay() {
     RenewEggShop();
-    renewal->Until(DataManager::Get_Init_12AM_ServerTime());
+    renewal->Until(DataManager::Get_Init_12AM_ServerTime(), [this] { OpenForTheDay(); });
     ShowNests(Shop().Mysterious_Is_Buy);
     ShowShop();
-    Start(Rock());
   }
 
   void ShowNests(bool cracked) {

@@ -63,12 +63,12 @@ struct Mileage_Normal : Component {
   Part<Object> sold_out;
 
   void Created() override {
-    가격->Setting(entry->Exchange(1));
     가격->button->OnClick([this] {
       if (entry->Exchange(1).WouldRunOrTell()) PopupManager::Open<MileageInfo>("마일리지교환소").Init(*entry);
     });
     WhileShown(entry->Made(), [this](int made) {
       구매횟수->Set(Format("[{0}/{1}]", made, entry->MaxCount));
+      가격->Setting(entry->Exchange(1));
       가격->button->object().Show(entry->Left() > 0);
       sold_out->Show(entry->Left() == 0);
     });

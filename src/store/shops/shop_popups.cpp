@@ -70,16 +70,12 @@ std::function<void(Ui&)> Products(Shelf shelf) {
   return [shelf](Ui& ui) { ProductPanels(ui, shelf); };
 }
 
-void CountDownTo(TimeLeft& pill, ServerTime (*next)()) {
-  pill.Until(next(), [&pill, next] { pill.After(0, [&pill, next] { CountDownTo(pill, next); }); });
-}
-
 // A page whose counters begin anew, with the time until then.
 std::function<void(Ui&)> Renewed(const char* key, ServerTime (*next)(), std::function<void(Ui&)> fill) {
   return [=](Ui& ui) {
     ui.Row({.gap = 10}, [&] {
       ui.Text(key, theme::kNote, {.grow = 1});
-      CountDownTo(*TimeLeftPill(ui), next);
+      TimeLeftPill(ui)->UntilEach(next);
     });
     fill(ui);
   };

@@ -119,6 +119,9 @@ TEST_F(RelicMenuTest, AFullTierOpensTheNextOnTheOpenScreen) {
   Tap("1차");
   EXPECT_TRUE(Shows("5000"));
   EXPECT_GE(slots().Get_Damage(false, false), attack + 5000);
+  Tap("제물");
+  Tap("유물탭");
+  EXPECT_TRUE(Shows("0% → 0.14%")) << "it comes back to the tier that is being drawn";
 
   for (int i = 0; i < 2; ++i) Tap("HiddenAchievement");
   KillAndRestart();

@@ -162,7 +162,7 @@ TEST_F(GoldCaveTest, WhoseGameEndsAtTheResultHasHisGold) {
     StartInMainScene();
     EXPECT_GE(player().gold, gold + earned);
     EXPECT_LT(player().gold, gold + 2 * earned);
-    EXPECT_TRUE(Notice().starts_with(GameManager::Get_InfoPopUp(InfoType::보상획득))) << Notice();
+    EXPECT_TRUE(Notice().starts_with("지난 황금 동굴 보상")) << Notice();
     Quit();
   }
 }

@@ -112,6 +112,7 @@ TEST_F(TrainingTest, ASweepNeverTakesMoreThanThereIs) {
     player().coverStone = 0;
     EXPECT_EQ(SweepTraining(row.runs), row.done);
     EXPECT_EQ(player().coverStone, row.done ? row.runs * row.bank : 0);
+    if (row.done) EXPECT_EQ(Notice().contains("커버스톤"), row.bank > 0) << "it names what came";
     EXPECT_EQ(ground().TC_Enter_Count, row.free_left);
     EXPECT_EQ(ground().TC_Ticket, row.tickets_left);
     EXPECT_EQ(ground().SaveCoverstone, row.bank_after);

@@ -1,10 +1,12 @@
 #include "battle/stage/stage.h"
+#include "goods/confirm_box.h"
 #include "guild/guild_allowances.h"
 #include "guild/guild_battle.h"
 #include "guild/guild_state.h"
 #include "modes/arena/pve_class.h"
 #include "modes/challenges/challenge_stage.h"
 #include "modes/dungeons/gold_cave/gold_cave.h"
+#include "modes/dungeons/training/training_ground.h"
 #include "modes/fixture.h"
 #include "modes/hub/allowance.h"
 #include "modes/wisdom/wisdom_cave.h"
@@ -180,6 +182,33 @@ TEST_F(HubTest, AShortcutOpensItsMode) {
   Tap("바로가기");
   Tap("황금 동굴");
   EXPECT_EQ(TopPopup(), "황금동굴입장");
+}
+
+TEST_F(HubTest, AResultThatHasToBeTakenIsThrownAwayOnlyAfterAQuestion) {
+  const auto escape = [this] {
+    Wait(1);
+    world.touch.back_held = true;
+    Frames(2);
+    world.touch.back_held = false;
+    Frames(2);
+  };
+  for (void (*open)() : {+[] { OpenTrainingResult(14); }, +[] { OpenWisdomResult(5'000'000, Hero_Type::마검사); }}) {
+    StartInMainScene();
+    open();
+    Frames(2);
+    const std::string result = TopPopup();
+    escape();
+    EXPECT_EQ(TopPopup(), ConfirmBox::kPopup);
+    Wait(31);  // it waits for his answer
+    escape();
+    EXPECT_EQ(TopPopup(), result);
+    escape();
+    EXPECT_FALSE(game.IsChangingScene());
+    Wait(1);
+    Tap("돌아가기");
+    EXPECT_TRUE(game.IsChangingScene());
+    Kill();
+  }
 }
 
 }  // namespace

@@ -3,7 +3,6 @@
 #include "engine/motion/flourish.h"
 #include "events/minigames/game_screens.h"
 #include "events/minigames/slimes/slime_evasion.h"
-#include "shell/hooks.h"
 #include "shell/public_library.h"
 #include "shell/scene_view.h"
 #include "shell/sound_manager.h"
@@ -31,11 +30,6 @@ GameOutcome Outcome(const Run& run, GameRanking::Posted posted) {
           .goods = run.Prize(),
           .posted = posted};
 }
-
-// Who closes the game within a run has what he has reached.
-const OnClosing kEndsRun([] {
-  if (SlimeScene* scene = World::Exists() ? World::Get().Find<SlimeScene>() : nullptr) scene->End();
-});
 
 const Template kEntry = GamePopup(kGame, {Reword::이벤트코인}, [](Ui& ui, PopUp_abstract&) {
   HowToPlay(ui, kGame);
@@ -97,14 +91,9 @@ Routine SlimeScene::Play() {
   hero->figure->rig->Flash(0.4f);
   World::Get().camera.Shake(0.2f, 0.4f);
   SoundManager::Effect_Play(System_Type::도전동굴패배);
-  End();
+  const GameRanking::Posted posted = run.Finish();
   co_await Seconds(1);
-  OpenResult(kResultPopup, Outcome(run, *posted_));
-}
-
-void SlimeScene::End() {
-  run.isDeathEvent = true;
-  if (!posted_) posted_ = run.Finish();
+  OpenResult(kResultPopup, Outcome(run, posted));
 }
 
 void SlimeScene::Frame() {

@@ -9,7 +9,6 @@ class SlimeScene : public engine::Graphic {
   void Started() override;
   void Frame() override;
   void Draw(engine::Painter& painter, const engine::Matrix& matrix, float alpha) override;
-  void End();  // pays the run, once
 
   SlimeEvasionManager run;
   engine::Part<PadWalker> hero;
@@ -27,5 +26,4 @@ class SlimeScene : public engine::Graphic {
   };
   std::vector<Splat> splats_;
   bool isCountdown = false;  // it is over
-  std::optional<GameRanking::Posted> posted_;
 };

@@ -11,6 +11,7 @@
 #include "shell/hooks.h"
 #include "shell/parts/grades.h"
 #include "shell/public_library.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -42,7 +43,8 @@ const TableOf<Stage> kCave({"Stage", 2}, [](TableOf<Stage>& table) {
 
 // Whose game has ended before he took his reward has it now.
 const OnMainScene kPaysWhatIsLeft([](engine::Component&) {
-  if (const BigInteger total = Run().unpaid; total > 0) TellReward(ClaimGoldCave(total));
+  if (const BigInteger total = Run().unpaid; total > 0)
+    TellReward(ClaimGoldCave(total), TextsOf{LocalTableType::황금동굴결과}("지난보상"));
 });
 
 // From F on: the power of ten that a total has to exceed, and the spinel.
@@ -208,5 +210,6 @@ bool SweepGoldCave(int runs, Reword wish) {
   sweep.log = std::exchange(sweep.log_after, {});
   sweep.conditions = {{runs >= 1, InfoType::재화부족}};
   sweep.gain.push_back({Reword::스피넬, BigInteger(runs) * *Cave().SaveSpinel});
+  sweep.tell = [&] { TellReward(sweep.gain, TextsOf{LocalTableType::황금동굴소탕}("소탕완료알림")); };
   return sweep.Run();
 }

@@ -150,7 +150,6 @@ struct GD_SweepUp : CountingPurchase_Info {
   void ChangeBtn() override {
     if (!SweepGoldCave(Select_Count(), choice->Kind())) return;
     FlyGoods(Get_Reword_Img->object(), choice->Kind());
-    Publiclibrary::NoticePoPUP(SweepText("소탕완료알림"));
     CloseButton();
   }
 };

@@ -1,6 +1,7 @@
 #include "modes/dungeons/training/training_ground.h"
 
 #include "battle/stage/stage.h"
+#include "goods/goods_lists.h"
 #include "growth/pets/pet_state.h"
 #include "modes/dungeons/training/training_center.h"
 #include "modes/hub/mode_entry.h"
@@ -16,6 +17,7 @@ using namespace engine;
 
 namespace {
 
+constexpr TextsOf Say{LocalTableType::수련장입장};
 constexpr const char* kLog = "수련장입장";
 constexpr int kDaysOfTheBest = 7;
 
@@ -120,7 +122,8 @@ bool SaveTraining(int kills) {
 bool SweepTraining(int runs) {
   TrainingCenter& ground = Ground();
   const EntrySplit spent(runs, ground.TC_Enter_Count);
-  return PaidAction{.conditions = {{ground.TC_MaxKill > 0, TextsOf{LocalTableType::수련장입장}("소탕조건")},
+  const std::vector<_Reword_Item> gain = 소탕공식(runs);
+  return PaidAction{.conditions = {{ground.TC_MaxKill > 0, Say("소탕조건")},
                                    {runs >= 1 && runs <= TrainingEntriesLeft(), InfoType::입장불가}},
                     .price = {{Reword::수련장이용권, spent.tickets}},
                     .log = {kLog,
@@ -134,6 +137,7 @@ bool SweepTraining(int runs) {
                           ground.SaveCoverstone = BankAfter(runs, ground.TC_MaxKill);
                           Tell(Deed::TrainingSwept, runs);
                         },
-                    .gain = 소탕공식(runs)}
+                    .gain = gain,
+                    .tell = [&] { TellReward(gain, Say("소탕완료")); }}
       .Run();
 }

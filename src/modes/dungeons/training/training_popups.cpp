@@ -79,7 +79,6 @@ struct TC_Info : PopUp_abstract {
 
   void 소탕하기_함수() {
     if (!SweepTraining(소탕횟수선택->Amount())) return;
-    Publiclibrary::NoticePoPUP(Say("소탕완료"));
     Popup_Off(*소탕팝업);
     데이터정보();
   }
@@ -162,8 +161,10 @@ const Template kResult = Popup<TC_Result>(
       ui.Text("안내", theme::Aligned(theme::kNote, Align::Center));
       popup.저장하기 = ui.Button("저장하기", theme::kGold, {.height = 76});
       ui.Row({.gap = 16}, [&] {
-        ModeResult::OnLeaving(*ui.Button("돌아가기", theme::kBlue, {.height = 64, .grow = 1}));
-        ModeResult::OnChoice(*ui.Button("다시하기", theme::kBlue, {.height = 64, .grow = 1}), EnterTrainingGround);
+        Button& back = *ui.Button("돌아가기", theme::kBlue, {.height = 64, .grow = 1});
+        Button& again = *ui.Button("다시하기", theme::kBlue, {.height = 64, .grow = 1});
+        ModeResult::OnLeaving(back, ModeResult::Losing(back, ui.Find("손실")));
+        ModeResult::OnChoice(again, ModeResult::Losing(again, ui.Find("손실"), EnterTrainingGround));
       });
       ResultCountdown(ui, popup, "자동이동");
     },
