@@ -24,10 +24,15 @@ std::string WithoutNumbers(std::string text) {
   return text;
 }
 
+std::string WordsOn(const Button& button) {
+  std::string words = button.object().name;
+  for (const Text* text : button.object().GetAllBelow<Text>()) words += text->Get();
+  return WithoutNumbers(words);
+}
+
 // What a button says and shows.
 std::string Label(const Button& button) {
-  std::string label = button.object().name;
-  for (const Text* text : button.object().GetAllBelow<Text>()) label += text->Get();
+  std::string label = WordsOn(button);
   if (const Image* image = button.object().GetBelow<Image>(); image && image->Get()) label += image->Get().Name();
   return WithoutNumbers(label);
 }
@@ -67,7 +72,7 @@ std::set<std::string> WhatHeHas(Stand& stand) {
 void TapTwice(Stand& stand, Button& button) {
   const Ref<Button> first = &button;
   const Object* window = PopupManager::Top();
-  const std::string what = Label(button), where = stand.TopPopup();
+  const std::string what = WordsOn(button), where = stand.TopPopup();
   Vec2 place = ScreenPlace(button.object(), stand.world.camera);
   const bool keys_rest = SecondTap::Rests() || stand.world.touch.wants_keyboard;
   const bool by_key = !keys_rest && FindGoldenButton() == &button && stand.world.FrameCount() % 2 == 0;
@@ -79,7 +84,7 @@ void TapTwice(Stand& stand, Button& button) {
   }
   for (const int frames : {5, 18}) {
     stand.Frames(frames);
-    if (first && CanBeTapped(*first) && Label(*first) == what) return;
+    if (first && CanBeTapped(*first) && WordsOn(*first) == what) return;
     const std::set<std::string> before = WhatHeHas(stand);
     stand.world.touch.Press(place);
     stand.world.touch.Release(place);
