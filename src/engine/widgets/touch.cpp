@@ -82,10 +82,10 @@ void Touch::Release(Vec2 point) {
   const bool inside = Inside(point) && !SecondTap::Rests(point);
   down_ = false;
   const Ref<TouchTarget> target = std::exchange(target_, nullptr);
-  if (moved_ && dynamic_cast<Scroll*>(target.Get())) {
+  if (!dynamic_cast<Scroll*>(target.Get())) {
+    if (inside) SecondTap::Follows(target.Get(), start_);
+  } else if (moved_) {
     SecondTap::Follows();
-  } else if (inside) {
-    SecondTap::Follows(target.Get(), start_);
   }
   if (target) Guard([&] { target->Released(inside); });
 }
