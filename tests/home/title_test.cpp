@@ -220,7 +220,9 @@ TEST_F(TitleTest, TakesANameFromTheKeyboard) {
   world.touch.Erased();
   EXPECT_EQ(popup.ErrorMessege->Get(), "");
   EXPECT_FALSE(is_refused());
+  world.touch.Confirmed();
   EXPECT_EQ(data.session().Nickname(), "") << "he is asked first";
+  Wait(0.5);
   world.touch.Confirmed();
   EXPECT_EQ(data.session().Nickname(), "Hero");
 }
