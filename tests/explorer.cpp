@@ -1,8 +1,13 @@
 #include "explorer.h"
 
+#include <gtest/gtest.h>
+
 #include "battle/run/contents_manager.h"
+#include "engine/widgets/second_tap.h"
 #include "home/bottom_tab.h"
 #include "prices.h"
+#include "server/tables/table.h"
+#include "shell/on_top.h"
 #include "shell/popup.h"
 
 using namespace engine;
@@ -19,10 +24,15 @@ std::string WithoutNumbers(std::string text) {
   return text;
 }
 
+std::string WordsOn(const Button& button) {
+  std::string words = button.object().name;
+  for (const Text* text : button.object().GetAllBelow<Text>()) words += text->Get();
+  return WithoutNumbers(words);
+}
+
 // What a button says and shows.
 std::string Label(const Button& button) {
-  std::string label = button.object().name;
-  for (const Text* text : button.object().GetAllBelow<Text>()) label += text->Get();
+  std::string label = WordsOn(button);
   if (const Image* image = button.object().GetBelow<Image>(); image && image->Get()) label += image->Get().Name();
   return WithoutNumbers(label);
 }
@@ -47,9 +57,61 @@ std::string PlaceOf(const Object& popup) {
   return popup.name == kQuestion && title ? popup.name + title->Get() : popup.name;
 }
 
+// All that a stray tap could spend, start or throw away.
+std::set<std::string> WhatHeHas(Stand& stand) {
+  std::set<std::string> all{std::to_string(stand.data.session().Pending()) + " requests"};
+  for (const auto& [id, table] : Table::All())
+    all.insert(table->Name() + ' ' + std::to_string(std::hash<std::string>()(table->Bytes())));
+  for (const PopUp_abstract* popup : stand.world.FindAll<PopUp_abstract>()) all.insert(popup->object().name);
+  if (stand.game.IsChangingScene()) all.insert("another scene");
+  return all;
+}
+
+// One tap, one deed: a second one that follows soon does the same again or nothing. So does a key, by which he presses
+// every other golden button.
+void TapTwice(Stand& stand, Button& button) {
+  const Ref<Button> first = &button;
+  const Object* window = PopupManager::Top();
+  const std::string what = WordsOn(button), where = stand.TopPopup();
+  Vec2 place = ScreenPlace(button.object(), stand.world.camera);
+  const bool keys_rest = SecondTap::Rests() || stand.world.touch.wants_keyboard;
+  const bool by_key = !keys_rest && FindGoldenButton() == &button && stand.world.FrameCount() % 2 == 0;
+  if (by_key) {
+    stand.world.touch.Confirmed();
+  } else {
+    TapAndCount(stand, button);
+    place = stand.world.touch.Point();
+  }
+  for (const int frames : {5, 18}) {
+    stand.Frames(frames);
+    if (first && CanBeTapped(*first) && WordsOn(*first) == what) return;
+    const std::set<std::string> before = WhatHeHas(stand);
+    stand.world.touch.Press(place);
+    stand.world.touch.Release(place);
+    if (by_key || PopupManager::Top() != window) stand.world.touch.Confirmed();
+    std::vector<std::string> changed;
+    std::ranges::set_symmetric_difference(before, WhatHeHas(stand), std::back_inserter(changed));
+    ASSERT_EQ(changed, std::vector<std::string>()) << "by a second tap on '" << what << "' in " << where;
+  }
+}
+
+// Closes the top popup as Escape does, which leaves the next one open however quickly it is pressed again.
+void GoBackTwice(Stand& stand) {
+  const Ref<Object> popup = PopupManager::Top();
+  const size_t open = PopupManager::Count();
+  for (int press = 0; press < 2; ++press) {
+    stand.world.touch.back_held = true;
+    stand.Frames(2);
+    stand.world.touch.back_held = false;
+    stand.Frames(10);
+  }
+  EXPECT_GE(PopupManager::Count() + 1, open) << "were closed by Escape";
+  if (popup) PopupManager::Close_PopUp();  // it only has a sheet less, or can't be left now
+}
+
 bool TryToTap(Stand& stand, Button& button) {
   try {
-    TapAndCount(stand, button);
+    TapTwice(stand, button);
     return true;
   } catch (const std::runtime_error&) {
     return false;  // something lies over it
@@ -163,7 +225,7 @@ void Explorer::Leave() {
     // A sheet that has opened within the popup is gone when he comes again.
     place.finished = !IsOfInterest() || !place.covered ||
                      place.tried.size() == std::exchange(place.tried_before, place.tried.size());
-    PopupManager::Close_PopUp();
+    GoBackTwice(stand_);
   } else {
     PlayToTheEnd(place);
   }

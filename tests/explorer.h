@@ -4,7 +4,8 @@
 
 class ContentsManager;
 
-// A curious player: behind one button of the main screen he taps everything once, page by page and popup by popup.
+// A curious player: behind one button of the main screen he taps everything once, page by page and popup by popup. His
+// finger trembles, so each tap is two; where the second does something else than the first, the test fails.
 // Fights are decided for him, so that he doesn't depend on the balance: he wins a mode's first run and loses the next.
 class Explorer {
  public:

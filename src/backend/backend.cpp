@@ -10,7 +10,6 @@
 #include "backend/subjects/mail.h"
 #include "backend/subjects/requests.h"
 #include "backend/subjects/settings.h"
-#include "backend/throttle.h"
 
 namespace backend {
 namespace {
@@ -30,7 +29,6 @@ class Pool {
   explicit Pool(const Options& options) : options_(options) {}
 
   Lease Take(Steady::time_point latest) {
-    const Waiting waits;
     std::unique_lock lock(mutex_);
     if (!freed_.wait_until(lock, latest, [this] { return taken_ < options_.connections; })) {
       throw DatabaseError(Kind::Unavailable, "all connections are busy");
@@ -151,8 +149,8 @@ std::optional<std::vector<int>> VersionOf(std::string_view text) {
 // Runs the subjects' work in transactions.
 class Backend::Service {
  public:
-  explicit Service(Options given) : calendar(given), options(std::move(given)) {
-    options.clock = [this, zone = options.clock] { return zone() - calendar.Back(); };
+  explicit Service(Options given) : options(std::move(given)) {
+    options.clock = [this, zone = options.clock] { return zone() + calendar.Ahead(); };
     Transact(Turn::Chore, [this](Context& context) {
       const bool is_new = !context.Run("SELECT 1 FROM versions");
       if (is_new && !options.may_begin) throw NoData(context.database.Place());
@@ -160,7 +158,7 @@ class Backend::Service {
       if (options.may_begin) BringUpToDate(context);
       if (is_new && HasOwnFile()) mended = recovery::Refill(context);
       // An older server's data has no calendar yet.
-      if (context.Run("SELECT 1 FROM versions WHERE subject = 'clock' AND version > 1")) calendar.Open(context);
+      if (context.Run("SELECT 1 FROM versions WHERE subject = 'clock' AND version > 2")) calendar.Note(context);
       context.now = Now();
       if (!options.may_begin) return;
       if (is_new && options.shared && options.report) {
@@ -199,10 +197,9 @@ class Backend::Service {
     } catch (const DatabaseError&) {
       // Whatever else needs the database tells.
     }
-    const bool leapt = calendar.HasLeapt();
-    if (has_leapt_.exchange(leapt) == leapt || !options.report) return;
-    options.report("the machine says " + ToText(options.now()) +
-                   (leapt ? ", but time goes on without it: " + ToText(Now()) : ", which holds again"));
+    const auto doubt = calendar.InDoubt();
+    if (was_doubted_.exchange(doubt.has_value()) == doubt.has_value() || !options.report) return;
+    options.report(doubt ? doubt->InWords() : "this machine's date is right again");
   }
 
   Steady::time_point Latest() const {
@@ -229,7 +226,6 @@ class Backend::Service {
         if (error.kind != Kind::Again || tries == kMostTries || Steady::now() > latest) throw;
       }
       // A random pause, so that those who lost against each other don't meet again.
-      const Waiting waits;
       thread_local std::minstd_rand random(std::random_device{}());
       std::this_thread::sleep_for(std::chrono::microseconds(random() % (250 << std::min(tries, 8))));
     }
@@ -252,8 +248,8 @@ class Backend::Service {
     }
   }
 
-  Calendar calendar;
   Options options;
+  Calendar calendar{options};
   Pool pool{options};
   std::optional<Recovery> mended;
   std::atomic<std::shared_ptr<const Door>> door = std::make_shared<const Door>();
@@ -346,7 +342,7 @@ class Backend::Service {
   }
 
   std::atomic<std::chrono::milliseconds> noted_{-1min};  // by the second clock
-  std::atomic<bool> has_leapt_ = false;
+  std::atomic<bool> was_doubted_ = false;
   std::atomic<Utc> next_season_{Utc::min()};  // no season ends before; it only spares asking the database
   std::mutex turns_;
   struct Stored {

@@ -73,6 +73,7 @@ struct Options {
   std::filesystem::path path;  // the service's file; ":memory:" keeps all in memory
   // The machine's clocks, which other threads ask too, and since when the second one runs. See `subjects/clock.h`.
   std::function<Utc()> now = DeviceTime;
+  std::function<bool()> is_right = IsSetByNetwork;  // the date, for sure
   std::function<std::chrono::milliseconds()> uptime = Uptime;
   std::string boot = BootId();
   Utc built = {};  // when this version was made, which no right date precedes

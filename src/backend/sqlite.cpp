@@ -1,7 +1,6 @@
 #include <sqlite3.h>
 
 #include "backend/database.h"
-#include "backend/throttle.h"
 
 namespace backend {
 namespace {
@@ -127,7 +126,6 @@ class Sqlite final : public Database {
     Run(shared_ && turn == Turn::Beside ? "BEGIN" : "BEGIN IMMEDIATE");
   }
   void Commit() override {
-    const Waiting waits;  // for the disk, which may have to take what others have written too
     Run("COMMIT");
     if (std::exchange(is_start_, false)) MarkAnew();  // not before, as a newer game's data is left alone
     TakeOver(kMostNewPages);
@@ -190,7 +188,6 @@ class Sqlite final : public Database {
 
   // SQLite's own way to wait sleeps ever longer, while those who have just come go first.
   static int WaitForOthers(void*, int times) {
-    const Waiting waits;
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
     return times < kWaitForOthers;
   }

@@ -87,7 +87,6 @@ const Template kConfirm = Popup<ConfirmPopup>(
         popup.no = ui.Button("취소", theme::kBlue, {.height = 70, .grow = 1});
         popup.no->object().Add<WayOut>();
         popup.yes = ui.Button("확인", theme::kGold, {.height = 70, .grow = 1});
-        GuardTap(*popup.yes);
       });
     },
     [](ConfirmPopup& popup) {

@@ -123,8 +123,7 @@ void Material_Box::Setting(const PaidAction& action, size_t part) { Setting(std:
 void Material_Box::Setting(Reword kind, const BigInteger& count) { Setting(std::vector{_Reword_Item{kind, count}}); }
 
 void Material_Box::Setting(std::vector<_Reword_Item> price) {
-  SecondTap* guard = button ? button->object().Get<SecondTap>() : nullptr;
-  if (guard && !IsSamePurchase(price_, price)) guard->OfferChanged();
+  if (button && !IsSamePurchase(price_, price)) SecondTap::OfferChanged(*button);
   price_ = std::move(price);
   if (parts_.empty()) parts_.emplace_back(재화이미지.Get(), 재화표시.Get());
   Ui ui(object(), {});
@@ -170,9 +169,10 @@ void Material_Box::현재개수_색표시() {
   }
 }
 
-// What the player had of a button's goods before he pressed it.
-struct Before : Component {
-  std::map<Reword, BigInteger> held;
+struct Purchase : ClickRunner {
+  std::map<Reword, BigInteger> before;  // what the player had of its goods when he pressed the button
+  std::function<void(const std::function<void()>& step)> press;
+  void Run(const std::function<void()>& step) override { press(step); }
 };
 
 // More than a tenth of what he has, and not small either: a roll of the event's dice doesn't ask. Who holds the button
@@ -187,7 +187,7 @@ static bool IsMuch(const _Reword_Item& price, std::map<Reword, BigInteger>& befo
 }
 
 void Material_Box::Press(const std::function<void()>& step) {
-  std::map<Reword, BigInteger>& before = button->Get<Before>()->held;
+  std::map<Reword, BigInteger>& before = button->Get<Purchase>()->before;
   if (!button->IsHeld()) before.clear();
   const auto ask = [&](const std::vector<_Reword_Item>& price) {
     const auto is_new = [&](const _Reword_Item& part) {
@@ -226,8 +226,6 @@ void Material_Box::Press(const std::function<void()>& step) {
   step();
 }
 
-void GuardTap(Button& button) { button.object().Add<SecondTap>(); }
-
 Material_Box* PriceBox(Ui& ui, const Box& box) {
   Box row = box;
   row.flow = Flow::Row;
@@ -250,9 +248,9 @@ Material_Box* PriceButton(Ui& ui, std::string_view label, const Box& box) {
     price = PriceBox(ui, {});
   });
   price->button = button;
-  button->on_press = [&before = button->object().Add<Before>().held] { before.clear(); };
-  GuardTap(*button);
-  button->object().Get<SecondTap>()->around = [price](const std::function<void()>& step) { price->Press(step); };
+  Purchase& purchase = button->object().Add<Purchase>();
+  purchase.press = [price](const std::function<void()>& step) { price->Press(step); };
+  button->on_press = [&purchase] { purchase.before.clear(); };
   return price;
 }
 

@@ -55,12 +55,9 @@ class Material_Box : public engine::Component {
   bool in_attempts_ = false;  // it goes as far as the goods do
 };
 Material_Box* PriceBox(engine::Ui& ui, const engine::Box& box = {.height = 44});
-// With a label, the price stands below it. What pays without showing a price here gets the same care by GuardTap (see
-// SecondTap).
+// With a label, the price stands below it.
 Material_Box* PriceButton(engine::Ui& ui, std::string_view label = {},
                           const engine::Box& box = {.width = 200, .height = 64});
-
-void GuardTap(engine::Button& button);
 
 // Goods on the frame of their grade, with their count.
 class MaterialSetting : public engine::Component {

@@ -1,7 +1,6 @@
 #include "progress/goal_row.h"
 
 #include "engine/motion/flourish.h"
-#include "engine/widgets/second_tap.h"
 #include "goods/brief_amount.h"
 #include "goods/goods_widgets.h"
 #include "shell/game_manager.h"
@@ -47,7 +46,6 @@ void BuildRow(Ui& ui, GoalRow& row) {
     });
     row.button = ui.Button("", theme::kGold, {.height = 52, .padding = {6, 4}});
     row.button->ClickWhileHeld(kPace);
-    GuardTap(*row.button);
   });
 }
 
@@ -107,9 +105,7 @@ void GoalRow::Claim(const std::function<bool()>& claim) {
   Sparkle(frame->object());
   object().GetAbove<ListBase>()->Refill();
   if (waits_) return;
-  // A held button claims what comes under it, and does nothing else, nor does the second of two quick taps.
-  Button::Refuse();
-  button->object().Get<SecondTap>()->OfferChanged();
+  Button::Refuse();  // a held button claims what comes under it, and does nothing else
 }
 
 List<GoalRow>* GoalList(Ui& ui, float row_height, const Box& box) {

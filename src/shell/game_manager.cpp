@@ -79,14 +79,16 @@ struct Hub : Component {
 
   static void GoBack() {
     if (Button* out = FindWayOut()) return Press(*out);
-    if (SecondTap::Against(World::Get().Kept())) return;  // it was meant for what has just gone
+    if (SecondTap::Rests()) return;
+    SecondTap::Follows(nullptr, {});
     const ByHand hand;
     PopupManager::Open_PopUP("게임종료");
   }
   // By a key, which was meant for what he had seen, as a tap is.
   static void Press(Button& button) {
-    SecondTap* guard = SecondTap::Against(button.object());
-    guard ? guard->Refused() : button.Click();
+    if (SecondTap::Rests()) return;
+    SecondTap::Follows(&button, ScreenPlace(button.object(), World::Get().camera));
+    button.Click();
   }
 
   Routine Fade(float from, float to) {

@@ -21,12 +21,15 @@ std::vector<Ref<Object>>& Stack() {
   return stack;
 }
 
-// On what has opened by itself. Until he can have seen it, it takes no tap and no key.
-struct Unasked : SecondTap {
-  Unasked() : SecondTap(true) {}
+// On what has opened by itself, which may lie under what he has open.
+struct Unasked : Component {
+  void Created() override { Frame(); }
   void Frame() override {
-    if (!IsInSight(object())) Refused();
+    if (!seen_ && (seen_ = IsInSight(object()))) SecondTap::ByItself();
   }
+
+ private:
+  bool seen_ = false;
 };
 
 // The end of a run leads away from all that he has open there, so that comes first. In the main scene it was played in
@@ -40,23 +43,19 @@ struct PanelVeil : Component {
   Ref<Object> veil;
 };
 
-// A click beside a popup closes it like its ×, unless it has just come or opened by itself, or would take what the
-// player has written.
+// A click beside a popup closes it like its ×, unless it has opened by itself or would take what the player has
+// written.
 struct PopupVeil : TouchTarget {
-  static constexpr double kReadingTime = 0.6;  // seconds
-  const double opened = World::Get().clock().Seconds();
-
   void Released(bool inside) override {
     const Object* popup = PopupManager::Top();
     if (!inside || !popup || object().Parent()->Get<Unasked>()) return;
-    if (World::Get().clock().Seconds() - opened < kReadingTime) return;
     if (std::ranges::any_of(popup->GetAllBelow<Input>(), [](Input* field) { return !field->Get().empty(); })) return;
     if (Button* out = FindWayOut()) out->Click();
   }
 };
 
 void CloseNow(Object& blocker) {
-  if (!ByHand::Acts()) SecondTap::Uncovered();
+  if (!ByHand::Acts()) SecondTap::ByItself();
   blocker.Destroy();
 }
 
@@ -139,7 +138,7 @@ void Popup_On(Object& panel) {
   veil.name = "Block";
   own->veil = &veil;
   panel.GetLayout().box.apart = true;
-  if (!ByHand::Acts() && !panel.Get<SecondTap>()) panel.Add<SecondTap>(true);
+  if (!ByHand::Acts()) SecondTap::ByItself();
   panel.ToFront();
   panel.Show();
 }
@@ -147,7 +146,7 @@ void Popup_On(Object& panel) {
 void Popup_Off(Object& panel) {
   if (PanelVeil* own = panel.Get<PanelVeil>(); own && own->veil) {
     own->veil->Destroy();
-    if (!ByHand::Acts()) SecondTap::Uncovered();
+    if (!ByHand::Acts()) SecondTap::ByItself();
   }
   panel.Hide();
 }

@@ -74,7 +74,7 @@ TEST_F(SharedPopupsTest, ASecondTapBuysOnlyTheSameAgain) {
   button->button->OnClick([&] { ++bought, offer(price * 30); });
   EXPECT_EQ(tap(), 1);
   EXPECT_EQ(tap(), 0) << "the next, dearer purchase slipped under the finger";
-  Wait(0.4);
+  Wait(0.5);
   EXPECT_EQ(tap(), 1);
   button->button->object().Hide();
   Frames(1);

@@ -173,14 +173,35 @@ const Way kWays[]{
 
 class EveryScreenTest : public GameTest, public testing::WithParamInterface<size_t> {};
 
+constexpr const char* kEveryButton = "and goes on until nothing is left to tap";
+
+// With WAYBLADE_EVERY_BUTTON=1 he doesn't stop where he has met the screens, which takes twice as long.
 TEST_P(EveryScreenTest, IsReachedByTaps) {
   const Way& way = kWays[GetParam()];
   StartInMainScene(way.player);
   StopTheFight();
   if (way.before) way.before(*this);
-  EXPECT_EQ(Explorer(*this).Explore(way.entry, way.screens), Names()) << "were never met behind " << way.entry;
+  Names screens = way.screens;
+  if (std::getenv("WAYBLADE_EVERY_BUTTON")) screens.insert(kEveryButton);
+  Names missed = Explorer(*this).Explore(way.entry, screens);
+  missed.erase(kEveryButton);
+  EXPECT_EQ(missed, Names()) << "were never met behind " << way.entry;
 }
 INSTANTIATE_TEST_SUITE_P(All, EveryScreenTest, testing::Range<size_t>(0, std::size(kWays)));
+
+using NewPlayerTest = GameTest;
+
+TEST_F(NewPlayerTest, LosesNothingByASecondTap) {
+  Names entries;
+  for (const Way& way : kWays) entries.insert(way.entry);
+  for (const char* not_yet : {"🔥", "지원출석", "성장 가속"}) entries.erase(not_yet);
+  for (const std::string& entry : entries) {
+    Kill();
+    StartInMainScene();
+    StopTheFight();
+    Explorer(*this).Explore(entry, {kEveryButton});
+  }
+}
 
 // What that walk doesn't meet, and why.
 const struct {

@@ -388,7 +388,7 @@ TEST_F(OnAServerTest, AnInvitationBringsHimInAndHisHeroToTheNextDevice) {
   OpenTitle();
   TouchTitle();
   Await([&] { return data.GetErrorPopUp() != nullptr; });
-  EXPECT_TRUE(ShowsPart(LoadingText("에러_초대_0"))) << "the device before is signed out";
+  EXPECT_TRUE(ShowsPart(LoadingText("에러_다른기기_0"))) << "the device before is signed out";
 }
 
 TEST_F(OnAServerTest, WhoseGameIsNewerThanTheServerReadsSo) {

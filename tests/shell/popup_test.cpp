@@ -27,12 +27,14 @@ TEST_F(PopupTest, OpensAboveTheOthersAndClosesTheTopOne) {
 TEST_F(PopupTest, TheKeysAndAClickBesideItCloseTheTopPopup) {
   SignIn();
   const auto go_back = [&] {
+    Wait(0.5);
     world.touch.back_held = true;
     Frames(5);
     world.touch.back_held = false;
     Frames(1);
   };
   const auto touch_beside = [&] {
+    Wait(0.5);
     world.touch.Press({5, 1400});
     world.touch.Release({5, 1400});
     Frames(1);
@@ -42,36 +44,27 @@ TEST_F(PopupTest, TheKeysAndAClickBesideItCloseTheTopPopup) {
   go_back();
   EXPECT_EQ(PopupManager::Count(), 1u);
   touch_beside();
-  EXPECT_EQ(PopupManager::Count(), 1u) << "it may not have been seen yet";
-  Frames(60);
-  touch_beside();
   EXPECT_EQ(PopupManager::Count(), 0u);
 
   PopupManager::Open_PopUP("보스패턴정보");
-  Frames(60);
+  Wait(1);
   touch_beside();
   EXPECT_EQ(PopupManager::Count(), 1u) << "what comes by itself closes only by its buttons";
   go_back();
 
   Open("보스패턴정보");
-  Frames(1);
-  world.touch.Confirmed();
-  Frames(1);
-  EXPECT_EQ(PopupManager::Count(), 0u);
-
-  const auto ask = [] {
-    const engine::ByHand hand;
-    ConfirmBox{.text = "?"}.Open();
-  };
-  ask();
-  for (const bool seen : {false, true}) {
-    Frames(seen ? 30 : 1);
+  Open("보스패턴정보");
+  Wait(0.5);
+  for (const size_t open : {1, 1, 0}) {
     world.touch.Confirmed();
-    Frames(1);
-    EXPECT_EQ(PopupManager::Count(), seen ? 0u : 1u) << "the second press of two quick ones answers no question";
+    Wait(0.3);
+    EXPECT_EQ(PopupManager::Count(), open) << "the second of two quick ones was meant for the first";
   }
 
-  ask();  // without an ×
+  {
+    const engine::ByHand hand;
+    ConfirmBox{.text = "?"}.Open();  // without an ×
+  }
   go_back();
   EXPECT_EQ(PopupManager::Count(), 0u) << "as by its refusal";
 
@@ -105,6 +98,20 @@ TEST_F(PopupTest, WhatWasMeantForOneThatHasClosedByItselfDoesNothingBelow) {
   Wait(1);
   act();
   EXPECT_EQ(TopPopup(), "게임종료") << "now he can have seen it";
+}
+
+TEST_F(PopupTest, WhoGoesOnTappingWhatHasOpenedByItselfIsHeardWithinASecond) {
+  SignIn();
+  PopupManager::Open_PopUP("보스패턴정보");
+  Frames(1);
+  const engine::Vec2 close = ScreenPlace(PopupManager::Top()->GetBelow<engine::Button>()->object(), world.camera);
+  int taps = 0;
+  for (; taps < 9 && PopupManager::Top(); ++taps) {
+    world.touch.Press(close);
+    world.touch.Release(close);
+    Wait(0.25);
+  }
+  EXPECT_EQ(taps, 4) << "and not before he can have seen it";
 }
 
 TEST_F(PopupTest, TheExitPopupTakesATapAlsoWhenAskedForWhileASceneFadesIn) {

@@ -1,52 +1,63 @@
 #include "engine/widgets/second_tap.h"
 
 #include "engine/objects/world.h"
+#include "engine/widgets/widgets.h"
 
 namespace engine {
 
-// Its guard holds for the scene too.
-static Object& All() { return World::Get().Kept(); }
+constexpr double kRest = 0.45, kRestByItself = 0.6;  // seconds
 
-void SecondTap::Uncovered() {
-  SecondTap* guard = All().Get<SecondTap>();
-  if (!guard) guard = &All().Add<SecondTap>(true);
-  guard->OfferChanged();
+static double Now() { return World::Get().clock().Seconds(); }
+
+// A number is a price or a count, which rises with each tap.
+static std::string WordsOn(const TouchTarget* target) {
+  const auto* button = dynamic_cast<const Button*>(target);
+  const std::string words = button && button->label ? button->label->Get() : "";
+  return std::ranges::any_of(words, [](char c) { return c >= '0' && c <= '9'; }) ? "" : words;
 }
 
-SecondTap* SecondTap::Against(const Object& widget, std::optional<Vec2> point) {
-  const auto on = [point](const Object& object) {
-    SecondTap* guard = object.Get<SecondTap>();
-    return guard && !guard->Takes(point) ? guard : nullptr;
-  };
-  for (const Object* at = &widget; at; at = at->Parent()) {
-    if (SecondTap* guard = on(*at)) return guard;
-  }
-  return on(All());
+SecondTap& SecondTap::Get() {
+  Object& all = World::Get().Kept();
+  SecondTap* one = all.Get<SecondTap>();
+  return one ? *one : all.Add<SecondTap>();
 }
 
-void SecondTap::Begin() {
-  finger_ = World::Get().touch.Point();
-  since_ = World::Get().clock().Seconds();
+void SecondTap::Follows(TouchTarget* target, Vec2 place) {
+  SecondTap& own = Get();
+  own.target_ = target;
+  own.place_ = place;
+  own.words_ = WordsOn(target);
+  own.lies_there_ = target != nullptr;
+  own.changed_ = false;
+  own.since_ = Now();
 }
 
-void SecondTap::Shown() {
-  appeared_ = true;
-  Begin();
+void SecondTap::Changed() {
+  changed_ = true;
+  since_ = Now();
 }
 
-void SecondTap::OfferChanged() {
-  appeared_ = false;
-  Begin();
+void SecondTap::LateFrame() {
+  const bool lies_there = target_ && target_->IsShown();
+  if (lies_there == lies_there_ && (!lies_there || WordsOn(target_.Get()) == words_)) return;
+  lies_there_ = lies_there;
+  words_ = WordsOn(target_.Get());
+  Changed();
 }
 
-bool SecondTap::Takes(std::optional<Vec2> point) const {
+bool SecondTap::Rests(std::optional<Vec2> place) {
   constexpr float kSamePlace = 60;
-  const bool elsewhere = point && !opens_by_itself_ && (*point - finger_).Length() > kSamePlace;
-  return elsewhere || World::Get().clock().Seconds() - since_ >= (opens_by_itself_ ? kRestByItself : kRest);
+  SecondTap& own = Get();
+  own.LateFrame();  // it may have gone since
+  if (Now() < own.all_rest_until_) return true;
+  if (Now() >= own.since_ + kRest || (place && (*place - own.place_).Length() > kSamePlace)) return false;
+  return own.changed_ || !IsOn(own.target_.Get(), own.place_);
 }
 
-void SecondTap::Refused() {
-  if (appeared_) Begin();
+void SecondTap::ByItself() { Get().all_rest_until_ = Now() + kRestByItself; }
+
+void SecondTap::OfferChanged(const TouchTarget& target) {
+  if (Get().target_ == &target) Get().Changed();
 }
 
 }  // namespace engine

@@ -1,38 +1,40 @@
 #pragma once
-#include "engine/objects/object.h"
+#include "engine/widgets/touch.h"
 
 namespace engine {
 
-// Beside a widget whose tap can't be taken back, above all one that pays. What has just come under the finger, because
-// it appeared there or because it offers something else now, takes no tap for a moment: that one was meant for what the
-// player saw before. On a window that has opened by itself it holds for all that lies there, and for a tap from
-// anywhere.
+// One tap, one deed. What a player does is meant for what he has seen. So when something else has come under his
+// finger, taps near there and all keys rest for a moment; when a window has come or gone by itself, all taps do, for
+// the finger may be on its way from anywhere. The moment ends at its time, however often he taps.
 class SecondTap : public Component {
  public:
-  static constexpr double kRest = 0.4, kRestByItself = 0.6;  // seconds
-  explicit SecondTap(bool opens_by_itself = false) : opens_by_itself_(opens_by_itself) {}
+  // Whether a tap there rests now, or without a place a key.
+  static bool Rests(std::optional<Vec2> place = {});
+  // He taps this, or presses it by a key: what follows soon is for the same, or does nothing. Without a place he begins
+  // anew.
+  static void Follows(TouchTarget* target = nullptr, Vec2 place = {-1000, -1000});
 
-  // Something that lay over others has gone by itself. What he does in the next moment was meant for that, so it does
-  // nothing below.
-  static void Uncovered();
+  static void ByItself();                               // a window has come or gone so
+  static void OfferChanged(const TouchTarget& target);  // to something that its label doesn't say
 
-  // What refuses a tap on this widget now, or without a point a key: its own or that of what it lies on.
-  static SecondTap* Against(const Object& widget, std::optional<Vec2> point = {});
-
-  void Shown() override;
-  void OfferChanged();
-  void Refused();  // who goes on tapping hasn't seen yet what appeared there
-
-  // Runs each click of a button, and each step of a hold.
-  std::function<void(const std::function<void()>& step)> around;
+  void LateFrame() override;
 
  private:
-  void Begin();
-  bool Takes(std::optional<Vec2> point) const;
-  bool opens_by_itself_;  // so the finger may be on its way from anywhere
-  Vec2 finger_;
-  double since_ = -kRestByItself;
-  bool appeared_ = false;
+  static SecondTap& Get();
+  void Changed();
+  Vec2 place_;
+  Ref<TouchTarget> target_;
+  std::string words_;
+  bool lies_there_ = false, changed_ = false;
+  double since_ = -1, all_rest_until_ = 0;
+};
+
+// Whether a finger there touches it, or without a target nothing.
+bool IsOn(const TouchTarget* target, Vec2 place);
+
+// Beside a button: it runs each click, and each step of a hold.
+struct ClickRunner : Component {
+  virtual void Run(const std::function<void()>& step) = 0;
 };
 
 }  // namespace engine

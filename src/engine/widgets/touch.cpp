@@ -13,17 +13,12 @@ static TouchTarget* TargetAt(Vec2 point) {
   return touched ? touched->object().GetAbove<TouchTarget>() : nullptr;
 }
 
-// Whether the finger is on it. What is pressed is drawn smaller, and its rim still belongs to it.
-static bool IsOn(const TouchTarget& target, Vec2 point) {
-  if (TargetAt(point) == &target) return true;
-  const Vec2 middle = ScreenPlace(target.object(), World::Get().camera);
-  return TargetAt(middle + (point - middle) * target.object().scale) == &target;
-}
-
-static bool IsMeantFor(const TouchTarget& target, Vec2 point) {
-  SecondTap* guard = SecondTap::Against(target.object(), point);
-  if (guard) guard->Refused();
-  return !guard;
+// What is pressed is drawn smaller, and its rim still belongs to it.
+bool IsOn(const TouchTarget* target, Vec2 point) {
+  if (TargetAt(point) == target) return true;
+  if (!target) return false;
+  const Vec2 middle = ScreenPlace(target->object(), World::Get().camera);
+  return TargetAt(middle + (point - middle) * target->object().scale) == target;
 }
 
 void Touch::Press(Vec2 point) {
@@ -31,19 +26,22 @@ void Touch::Press(Vec2 point) {
   ByHand::Moved();
   if (World::Get().input_rests) return;
   const ByHand hand;
+  target_ = TargetAt(point);
+  if (!SecondTap::Rests(point)) {
+    SecondTap::Follows(target_.Get(), point);
+  } else if (target_) {
+    target_ = target_->object().GetAbove<Scroll>();  // which it can still move
+  }
   down_ = true;
   moved_ = false;
   point_ = start_ = point;
-  target_ = TargetAt(point);
-  // It can still drag the list in which it lies.
-  while (target_ && !IsMeantFor(*target_, point)) target_ = target_->object().Parent()->GetAbove<TouchTarget>();
   if (target_) Guard([&] { target_->Pressed(point); });
 }
 
-bool Touch::Inside(Vec2 point) const { return target_ && IsOn(*target_, point); }
+bool Touch::Inside(Vec2 point) const { return target_ && IsOn(target_.Get(), point); }
 
 bool Touch::WouldPress(const TouchTarget& target) const {
-  return down_ && IsOn(target, point_) && !SecondTap::Against(target.object(), point_);
+  return down_ && IsOn(&target, point_) && !SecondTap::Rests(point_);
 }
 
 bool Touch::IsElsewhere(const Object& object) const {
@@ -81,9 +79,14 @@ void Touch::Move(Vec2 point) {
 void Touch::Release(Vec2 point) {
   if (!down_) return;
   const ByHand hand;
+  const bool inside = Inside(point) && !SecondTap::Rests(point);
   down_ = false;
-  const bool inside = Inside(point) && IsMeantFor(*target_, point);
   const Ref<TouchTarget> target = std::exchange(target_, nullptr);
+  if (!dynamic_cast<Scroll*>(target.Get())) {
+    if (inside) SecondTap::Follows(target.Get(), start_);
+  } else if (moved_) {
+    SecondTap::Follows();
+  }
   if (target) Guard([&] { target->Released(inside); });
 }
 
@@ -98,6 +101,7 @@ void Touch::Wheel(float lines) {
   const TouchTarget* target = TargetAt(point_);
   if (Scroll* scroll = target ? target->object().GetAbove<Scroll>() : nullptr) {
     scroll->SetOffset(scroll->Offset() - lines * 90);
+    SecondTap::Follows();
   }
 }
 

@@ -16,9 +16,8 @@ bool Button::refused_ = false;
 
 static void Run(const Button& button, const std::function<void()>& step) {
   const ByHand hand;
-  const SecondTap* guard = button.object().Get<SecondTap>();
-  const auto around = guard ? guard->around : nullptr;
-  Guard([&] { around ? around(step) : step(); });
+  ClickRunner* runner = button.Get<ClickRunner>();
+  Guard([&] { runner ? runner->Run(step) : step(); });
 }
 
 void Button::OnClick(std::function<void()> handler) {
@@ -395,7 +394,9 @@ void Input::Focus() {
   keys_.push_back(touch.KeyPressed.Follow([this](Touch::Key key) { Press(key); }));
   keys_.push_back(touch.FocusTaken.Follow([this] { StopEditing(); }));
   keys_.push_back(touch.Confirmed.Follow([this] {
+    if (SecondTap::Rests()) return;
     const ByHand hand;
+    SecondTap::Follows(this, ScreenPlace(object(), World::Get().camera));
     StopEditing();
     Confirmed(std::string(text_));  // a copy: a follower may empty the field
   }));

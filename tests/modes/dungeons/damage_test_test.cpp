@@ -35,7 +35,7 @@ TEST_F(DamageTestTest, ItsFieldsTakeWholeNumbers) {
 }
 
 TEST_F(DamageTestTest, ReturnStartsIt) {
-  Frames(2);
+  Wait(0.5);
   world.touch.Confirmed();
   Arrive("DPS_Measurement");
 }

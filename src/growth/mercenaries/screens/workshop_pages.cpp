@@ -81,7 +81,6 @@ const Template kResult = MercenaryPopup<ResultPopup>(
           BackButton(*popup.done);
           popup.reveal = SkipButton(ui, {.fill = true});  // so that a second tap on it doesn't pay again
         });
-        for (const Part<Button>& button : {popup.retry, popup.done}) GuardTap(*button);
       });
     },
     [](ResultPopup& popup) { ShowSpinels(popup, {18, 14, 10, 5, 3}, {kProcessingTicket, 50, [] {}}); });
