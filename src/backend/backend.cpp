@@ -10,7 +10,6 @@
 #include "backend/subjects/mail.h"
 #include "backend/subjects/requests.h"
 #include "backend/subjects/settings.h"
-#include "backend/throttle.h"
 
 namespace backend {
 namespace {
@@ -30,7 +29,6 @@ class Pool {
   explicit Pool(const Options& options) : options_(options) {}
 
   Lease Take(Steady::time_point latest) {
-    const Waiting waits;
     std::unique_lock lock(mutex_);
     if (!freed_.wait_until(lock, latest, [this] { return taken_ < options_.connections; })) {
       throw DatabaseError(Kind::Unavailable, "all connections are busy");
@@ -82,16 +80,23 @@ void Advance(Context& context, std::string_view name, size_t count, const std::f
               name, static_cast<int64_t>(count));
 }
 
+// Stands among the subjects, with each version of the game that has served the data behind it.
+constexpr std::string_view kGame = "game ";
+
 void CheckAge(Context& context) {
   for (auto row = context.Run("SELECT subject, version FROM versions"); row; row.Next()) {
-    const auto subject = Subjects().find(row.Text(0));
-    if (subject != Subjects().end() && row.Number(1) > std::ssize(subject->second.schema)) {
-      throw DatabaseError(Kind::Newer, "A newer version of the game made this data");
+    const std::string& name = row.Text(0);
+    const auto subject = Subjects().find(name);
+    if (name.starts_with(kGame) ? VersionOf(name.substr(kGame.size())) > VersionOf(context.options.latest_version)
+                                : subject != Subjects().end() && row.Number(1) > std::ssize(subject->second.schema)) {
+      throw NewerData(context.database.Place());
     }
   }
 }
 
 void BringUpToDate(Context& context) {
+  context.Run("INSERT INTO versions VALUES ($1, 0) ON CONFLICT DO NOTHING",
+              std::string(kGame) + context.options.latest_version);
   for (const auto& [name, subject] : Subjects()) {
     Advance(context, name, subject.schema.size(), [&](size_t step) { context.database.Script(subject.schema[step]); });
   }
@@ -131,11 +136,21 @@ Utc TurnSeason(Context& context, const Subject::SeasonEnd& season) {
 
 }  // namespace
 
+std::optional<std::vector<int>> VersionOf(std::string_view text) {
+  std::vector<int> numbers;
+  for (const auto part : std::views::split(text, '.')) {
+    const std::string_view digits(part);
+    const auto [end, error] = std::from_chars(digits.begin(), digits.end(), numbers.emplace_back());
+    if (error != std::errc() || end != digits.end() || numbers.back() < 0) return std::nullopt;
+  }
+  return numbers.empty() ? std::nullopt : std::optional(numbers);
+}
+
 // Runs the subjects' work in transactions.
 class Backend::Service {
  public:
-  explicit Service(Options given) : calendar(given), options(std::move(given)) {
-    options.clock = [this, zone = options.clock] { return zone() - calendar.Back(); };
+  explicit Service(Options given) : options(std::move(given)) {
+    options.clock = [this, zone = options.clock] { return zone() + calendar.Ahead(); };
     Transact(Turn::Chore, [this](Context& context) {
       const bool is_new = !context.Run("SELECT 1 FROM versions");
       if (is_new && !options.may_begin) throw NoData(context.database.Place());
@@ -143,7 +158,7 @@ class Backend::Service {
       if (options.may_begin) BringUpToDate(context);
       if (is_new && HasOwnFile()) mended = recovery::Refill(context);
       // An older server's data has no calendar yet.
-      if (context.Run("SELECT 1 FROM versions WHERE subject = 'clock' AND version > 1")) calendar.Open(context);
+      if (context.Run("SELECT 1 FROM versions WHERE subject = 'clock' AND version > 2")) calendar.Note(context);
       context.now = Now();
       if (!options.may_begin) return;
       if (is_new && options.shared && options.report) {
@@ -182,10 +197,9 @@ class Backend::Service {
     } catch (const DatabaseError&) {
       // Whatever else needs the database tells.
     }
-    const bool leapt = calendar.HasLeapt();
-    if (has_leapt_.exchange(leapt) == leapt || !options.report) return;
-    options.report("the machine says " + ToText(options.now()) +
-                   (leapt ? ", but time goes on without it: " + ToText(Now()) : ", which holds again"));
+    const auto doubt = calendar.InDoubt();
+    if (was_doubted_.exchange(doubt.has_value()) == doubt.has_value() || !options.report) return;
+    options.report(doubt ? doubt->InWords() : "this machine's date is right again");
   }
 
   Steady::time_point Latest() const {
@@ -212,7 +226,6 @@ class Backend::Service {
         if (error.kind != Kind::Again || tries == kMostTries || Steady::now() > latest) throw;
       }
       // A random pause, so that those who lost against each other don't meet again.
-      const Waiting waits;
       thread_local std::minstd_rand random(std::random_device{}());
       std::this_thread::sleep_for(std::chrono::microseconds(random() % (250 << std::min(tries, 8))));
     }
@@ -235,8 +248,8 @@ class Backend::Service {
     }
   }
 
-  Calendar calendar;
   Options options;
+  Calendar calendar{options};
   Pool pool{options};
   std::optional<Recovery> mended;
   std::atomic<std::shared_ptr<const Door>> door = std::make_shared<const Door>();
@@ -329,7 +342,7 @@ class Backend::Service {
   }
 
   std::atomic<std::chrono::milliseconds> noted_{-1min};  // by the second clock
-  std::atomic<bool> has_leapt_ = false;
+  std::atomic<bool> was_doubted_ = false;
   std::atomic<Utc> next_season_{Utc::min()};  // no season ends before; it only spares asking the database
   std::mutex turns_;
   struct Stored {
@@ -441,8 +454,9 @@ std::string Backend::Open(const std::string& address) {
   service_->Transact(Turn::Beside, [&](Context& context) {
     KeepSetting(context, kAddress, address);
     const int64_t most = MostPlayers(context);
+    const int64_t bytes = (most * kDiskOfPlayer) + (service_->options.connect ? kDiskOfPostgres : 0);
     told = "players join by " + RunCommand(context, std::array{std::string("invite")}) + "up to " +
-           std::to_string(most) + " of them, who need at most " + std::to_string((most * kDiskOfPlayer) >> 20) +
+           std::to_string(most) + " of them, who need at most " + std::to_string(bytes >> 20) +
            " MB of the disk (set mostPlayers)";
   });
   Watch();
@@ -497,13 +511,6 @@ void Backend::RestoreRows(const std::string& player, const std::string& table, b
 
 void Backend::TakeBack(const Account& account) {
   service_->Transact(Turn::Chore, [&](Context& context) { recovery::TakeBack(context, account); });
-}
-
-void Backend::RemakeCharts() {
-  service_->Transact(Turn::Chore, [](Context& context) {
-    context.Run("DELETE FROM charts");
-    Subjects().at("charts").start(context);
-  });
 }
 
 std::optional<Recovery> Backend::TakeRecovery() { return std::exchange(service_->mended, std::nullopt); }

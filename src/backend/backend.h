@@ -66,10 +66,14 @@ struct DoubtedDate {
   std::string InWords() const;
 };
 
+// "1.10.2" as numbers, by which versions compare; none for what isn't a version.
+std::optional<std::vector<int>> VersionOf(std::string_view text);
+
 struct Options {
   std::filesystem::path path;  // the service's file; ":memory:" keeps all in memory
   // The machine's clocks, which other threads ask too, and since when the second one runs. See `subjects/clock.h`.
   std::function<Utc()> now = DeviceTime;
+  std::function<bool()> is_right = IsSetByNetwork;  // the date, for sure
   std::function<std::chrono::milliseconds()> uptime = Uptime;
   std::string boot = BootId();
   Utc built = {};  // when this version was made, which no right date precedes
@@ -148,7 +152,6 @@ class Backend final : public Line {
   Json KeptRow(const std::string& player, const std::string& table);
   void RestoreRows(const std::string& player, const std::string& table, bool many = false);
   void TakeBack(const Account& account);
-  void RemakeCharts();
   // What was mended since this was last asked, which the player should know; mostly nothing.
   std::optional<Recovery> TakeRecovery();
 

@@ -16,6 +16,11 @@ DatabaseError NoData(const std::string& place) {
               "--database, WAYBLADE_DATABASE)?"};
 }
 
+DatabaseError NewerData(const std::string& place) {
+  return {DatabaseError::Kind::Newer, "a newer version of the game has used " + place +
+                                          ". Install that one again, or put a backup from before it there"};
+}
+
 Query Database::RunWith(const char* sql, std::span<const Value> values) {
   int64_t sent = 0;
   for (const Value& value : values) {

@@ -78,6 +78,8 @@ class Database {
 std::unique_ptr<Database> OpenFile(const std::filesystem::path& path, bool shared, bool may_begin = true);
 // What is thrown where data may not begin.
 DatabaseError NoData(const std::string& place);
+// Where a newer version has been at work, so that this one might spoil what it doesn't know.
+DatabaseError NewerData(const std::string& place);
 
 // --- Of such files alone, for `recovery.h` ---
 

@@ -12,6 +12,8 @@ class Line {
   static constexpr std::string_view kForgotten = "Forgotten";
   // Of a sign-in by a player whom the operator has shut out.
   static constexpr std::string_view kBlocked = "Blocked";
+  // Of one by a device whose player has gone on to his next.
+  static constexpr std::string_view kMoved = "Moved";
   // Of one without an invitation that holds, and of a new player for whom there is no room.
   static constexpr std::string_view kNotInvited = "NotInvited", kNoRoom = "NoRoom";
   // Of one under maintenance, and of one that can't write.
@@ -21,7 +23,7 @@ class Line {
   // Whether the same request may succeed later.
   static bool RefusedForNow(const Answer& answer) {
     return answer.status == 401 || answer.status == 408 || answer.TooManyRequests() || answer.ServerError() ||
-           answer.code == kBlocked || answer.code == kNotInvited;
+           answer.code == kBlocked || answer.code == kMoved || answer.code == kNotInvited;
   }
   // The most requests that travel together.
   static constexpr size_t kMostTogether = 100;

@@ -3,8 +3,6 @@
 #include <arpa/inet.h>
 #include <curl/curl.h>
 
-#include "backend/json_text.h"
-#include "backend/secrets.h"
 #include "backend/wire.h"
 
 namespace backend {
@@ -106,55 +104,6 @@ class Remote::Http {
   std::string invitation_, reply_, headers_;
 };
 
-// The charts on this device, a file each: a line with its file id and version, then its answer's body. One that is
-// missing, old or damaged is simply asked for again.
-class Remote::KeptCharts {
- public:
-  explicit KeptCharts(std::filesystem::path folder) : folder_(std::move(folder)) {}
-
-  std::optional<Answer> Find(const Request& request) const {
-    const Listed* chart = Of(request);
-    if (!chart) return std::nullopt;
-    std::ifstream file(chart->file);
-    std::string stamp, text;
-    if (!std::getline(file, stamp) || stamp != chart->stamp || !std::getline(file, text)) return std::nullopt;
-    std::optional<Json> body = ReadJson(text);
-    if (!body || !body->is_object()) return std::nullopt;
-    return Answer{.body = std::move(*body)};
-  }
-
-  void Learn(const Request& request, const Answer& answer) {
-    if (folder_.empty() || !answer.Success()) return;
-    if (request.operation == "chartList") {
-      listed_.clear();
-      for (const Json& row : answer.Rows()) {
-        if (!row.is_object()) continue;
-        listed_[row.value("selectedChartFileId", Json()).dump()] = {
-            folder_ / HashOf(row.value("chartName", Json()).dump()), row.dump()};
-      }
-    } else if (const Listed* chart = Of(request); chart && !answer.Rows().empty()) {
-      std::error_code ignored;
-      std::filesystem::create_directories(folder_, ignored);
-      std::ofstream(chart->file) << chart->stamp << '\n' << answer.body.dump();
-    }
-  }
-
- private:
-  struct Listed {
-    std::filesystem::path file;
-    std::string stamp;
-  };
-
-  const Listed* Of(const Request& request) const {
-    if (request.operation != "chartRows" || !request.body.contains("fileId")) return nullptr;
-    const auto found = listed_.find(request.body["fileId"].dump());
-    return found == listed_.end() ? nullptr : &found->second;
-  }
-
-  const std::filesystem::path folder_;
-  std::map<std::string, Listed> listed_;  // by file id
-};
-
 bool Remote::IsThisMachine(const std::string& host) {
   in_addr address{};
   return host == "localhost" || host == "[::1]" || host == "::1" ||
@@ -185,55 +134,33 @@ std::string Remote::Address(const std::string& text) {
   return scheme + "://" + host + (port.empty() ? "" : ":" + port) + path + (invitation.empty() ? "" : "#") + invitation;
 }
 
-Remote::Remote(Options options)
-    : options_(std::move(options)),
-      http_(std::make_unique<Http>(options_)),
-      charts_(std::make_unique<KeptCharts>(options_.charts)) {}
+Remote::Remote(Options options) : options_(std::move(options)), http_(std::make_unique<Http>(options_)) {}
 
 Remote::~Remote() = default;
 
 std::vector<Answer> Remote::Carry(std::span<const Request* const> requests, const std::string& token,
                                   const std::function<bool()>& give_up) {
-  // As many as fit into one post; some are answered here.
-  std::vector<std::optional<Answer>> own;
-  std::string post;
+  std::string post;  // as many as fit into one
   for (const Request* request : requests) {
-    std::optional<Answer> answer;
+    Answer refusal{413, "TooLarge", "the request is too large"};
+    std::string text;
     try {
-      answer = charts_->Find(*request);
-      if (!answer) {
-        const std::string text = wire::Write(*request);
-        if (post.size() + text.size() + std::size("[]") <= wire::kLargestPost) {
-          wire::Append(post, text);
-        } else if (post.empty()) {
-          answer = {413, "TooLarge", "the request is too large"};
-        } else {
-          break;
-        }
-      }
+      text = wire::Write(*request);
     } catch (const Json::exception&) {
-      answer = {400, "BadParameter", "a text isn't UTF-8"};
+      refusal = {400, "BadParameter", "a text isn't UTF-8"};
     }
-    own.push_back(std::move(answer));
+    const bool fits = !text.empty() && post.size() + text.size() + std::size("[]") <= wire::kLargestPost;
+    if (!fits && post.empty()) return {refusal};
+    if (!fits) break;
+    wire::Append(post, text);
   }
-
-  std::vector<Answer> theirs;
-  if (!post.empty()) {
-    theirs = http_->Post(std::move(post), token, give_up);
-    if (theirs.empty() && !reached_)
-      return {{503, std::string(http_->untrusted ? kUntrusted : kUnreachable), http_->trouble}};
-    reached_ = true;
+  std::vector<Answer> answers = http_->Post(std::move(post), token, give_up);
+  if (answers.empty() && !reached_) {
+    return {{503, std::string(http_->untrusted ? kUntrusted : kUnreachable), http_->trouble}};
   }
-  std::vector<Answer> answers;
-  auto next = theirs.begin();
-  for (size_t i = 0; i < own.size(); ++i) {
-    if (!own[i]) {
-      // A server that has lost its database knows no more about the request than we do.
-      if (next == theirs.end() || next->status == 503) break;
-      charts_->Learn(*requests[i], own[i].emplace(std::move(*next++)));
-    }
-    answers.push_back(std::move(*own[i]));
-  }
+  reached_ = true;
+  // A server that has lost its database knows no more about the request than we do.
+  answers.erase(std::ranges::find(answers, 503, &Answer::status), answers.end());
   return answers;
 }
 

@@ -10,7 +10,6 @@ class Remote final : public Line {
   struct Options {
     std::string address;
     std::string invitation = {};           // which a new player needs
-    std::filesystem::path charts = {};     // the folder in which charts are kept; empty: nowhere
     std::filesystem::path authority = {};  // certificates to trust in place of the system's
     std::function<Utc()> now = {};         // empty: the device's
     double time_out = 60;
@@ -34,11 +33,9 @@ class Remote final : public Line {
 
  private:
   class Http;
-  class KeptCharts;
 
   const Options options_;
   const std::unique_ptr<Http> http_;
-  const std::unique_ptr<KeptCharts> charts_;
   bool reached_ = false;
 };
 

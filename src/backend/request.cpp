@@ -2,7 +2,10 @@
 
 #include <sys/stat.h>
 #include <sys/syscall.h>
+#include <sys/timex.h>
 #include <unistd.h>
+
+#include "backend/secrets.h"
 
 namespace backend {
 
@@ -20,6 +23,12 @@ std::string ToText(Utc time) {
 
 Utc DeviceTime() { return std::chrono::floor<std::chrono::milliseconds>(std::chrono::system_clock::now()); }
 
+bool IsSetByNetwork() {
+  timex told{};
+  const bool is_set = syscall(SYS_adjtimex, &told) >= 0 && (told.status & STA_UNSYNC) == 0;
+  return is_set && std::abs(told.time.tv_sec - std::time(nullptr)) < 60;  // else only this program's date is another
+}
+
 std::chrono::milliseconds Uptime() {
   using namespace std::chrono;
   timespec time{};  // asked of the system itself: what fakes a program's date does so in the library's function
@@ -30,7 +39,7 @@ std::chrono::milliseconds Uptime() {
 std::string BootId() {
   std::string id;
   std::ifstream("/proc/sys/kernel/random/boot_id") >> id;
-  return id;
+  return id.empty() ? RandomText() : id;
 }
 
 Utc BuiltAt() {

@@ -6,9 +6,10 @@ namespace backend {
 using Utc = std::chrono::sys_time<std::chrono::milliseconds>;
 std::string ToText(Utc time);  // "2026-12-26T05:03:26.120Z"
 Utc DeviceTime();              // as it is set
+bool IsSetByNetwork();         // that, as the system says
 // How long the machine runs, asleep or awake. Nobody can set that.
 std::chrono::milliseconds Uptime();
-std::string BootId();  // of that run; empty where the system doesn't tell
+std::string BootId();  // of that run; another each time where the system doesn't tell
 Utc BuiltAt();         // this program
 
 // What is asked of the service: an operation's name and its input. The functions below and in `requests/` make all of

@@ -1,7 +1,6 @@
 #include <sqlite3.h>
 
 #include "backend/database.h"
-#include "backend/throttle.h"
 
 namespace backend {
 namespace {
@@ -99,7 +98,7 @@ class Sqlite final : public Database {
     }
     Begin(Turn::Chore);
     const int64_t layout = Run("PRAGMA user_version").Number(0);
-    if (layout > kLayout) throw DatabaseError(Kind::Newer, "A newer version of the game made " + path.string());
+    if (layout > kLayout) throw NewerData(path);
     if (layout < kLayout) {
       Script(
           "CREATE TABLE versions (subject TEXT PRIMARY KEY, version BIGINT NOT NULL);"
@@ -127,7 +126,6 @@ class Sqlite final : public Database {
     Run(shared_ && turn == Turn::Beside ? "BEGIN" : "BEGIN IMMEDIATE");
   }
   void Commit() override {
-    const Waiting waits;  // for the disk, which may have to take what others have written too
     Run("COMMIT");
     if (std::exchange(is_start_, false)) MarkAnew();  // not before, as a newer game's data is left alone
     TakeOver(kMostNewPages);
@@ -190,7 +188,6 @@ class Sqlite final : public Database {
 
   // SQLite's own way to wait sleeps ever longer, while those who have just come go first.
   static int WaitForOthers(void*, int times) {
-    const Waiting waits;
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
     return times < kWaitForOthers;
   }

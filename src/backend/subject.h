@@ -17,7 +17,7 @@ struct Context;
 // The body of a request. What is missing, of another type or out of bounds is refused with 400.
 class Input {
  public:
-  static constexpr int64_t kLongestPage = 500;
+  static constexpr int64_t kLongestPage = 500;  // rows; none begins further down, as no list of the game does
 
   explicit Input(const Json& body) : body_(body) {}
   bool Has(const char* name) const { return body_.contains(name); }

@@ -43,8 +43,7 @@ class Event : public Event_Store, public Event_ExChange, public FreeEventPackage
   // The exchange's price cut.
   int SalePercent() const { return Event_Package[0] && Event_Package[1] && Event_Package[2] ? 30 : 10; }
 
-  engine::ServerTime Season_Begin;  // for him
-  std::string season_news;          // the key of the notice of a new season, until the main scene has shown it
+  std::string season_news;  // the key of the notice of a new season, until the main scene has shown it
   GiftDrawState SantasGift, JuneGift;
   bool Coin_Waits = false;  // on its balloon, also while he is elsewhere
 

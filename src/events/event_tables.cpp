@@ -7,6 +7,7 @@
 #include "events/play_time.h"
 #include "goods/goods_kinds.h"
 #include "server/data_manager.h"
+#include "server/dates.h"
 #include "server/tables/chart_bounds.h"
 #include "server/tables/table.h"
 
@@ -43,16 +44,22 @@ const TableOf<Event> kEvent("Event_28", [](TableOf<Event>& table) {
       .AtLeast(0)
       .Column<FullLength<OxList>>("Pass_Free", &Event::Eventpass_free_List, nothing)
       .Column<FullLength<OxList>>("Pass_Pay", &Event::Eventpass_pay_List, nothing)
-      .Column("SeasonBegin", &Event::Season_Begin, &DataManager::Now)
+      .Custom(
+          "SeasonEnd", [](Event&) { return engine::Format("{0:yyyy-MM-dd}", Game().Of<Dates>().month_end); },
+          [](Event&, const Json& day) { FromJson(day, Game().Of<Dates>().month_end); },
+          [](Event&) { Game().Of<Dates>().month_end = DataManager::Get_Init_MonthFirstDay_12AM_ServerTime(); })
       .Column<JsonText>("SantasGift", &Event::SantasGift)
       .Column<JsonText>("JuneGift", &Event::JuneGift)
       .AfterRead([](Event& event, const Json& row) {
         CheckGifts(event.SantasGift);
         CheckGifts(event.JuneGift);
-        if (row.contains("SeasonBegin")) return false;
-        const int month = row.value("Month", 0);  // like 202603, as older versions had it
-        const auto begin = engine::ServerTime::Parse(engine::Format("{0}-{1:00}-01", month / 100, month % 100));
-        event.Season_Begin = begin.value_or(DataManager::Now());
+        if (row.contains("SeasonEnd")) return false;
+        // Older versions had the moment of its begin, or its month like 202603.
+        const int month = row.value("Month", 0);
+        const std::string first = engine::Format("{0}-{1:00}-01", month / 100, month % 100);
+        const auto begin = engine::ServerTime::Parse(row.value("SeasonBegin", first)).value_or(DataManager::Now());
+        const engine::ServerTime day = begin.AddDays(1);  // it may read an hour before the month by now
+        Game().Of<Dates>().month_end = day.Date().AddDays(1 - day.Day()).AddMonths(1);
         return true;
       })
       .ReadFirst({"MonsterCount", "AccrueGoods", "EventGoods", "RandomCoin", "EventCoins", "Exchange", "Pass_Free",

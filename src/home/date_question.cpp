@@ -30,7 +30,7 @@ const Template kQuestion = Popup<DateQuestion>(
       popup.words = NoticeBody(ui, "📅", {});
       ui.Row({.gap = 16}, [&] {
         BackButton(*ui.Button("아니요", theme::kBlue, {.height = 68, .grow = 1}));
-        popup.yes = ui.Button("예", theme::kGold, {.height = 68, .grow = 1});
+        popup.yes = ui.Button("예", theme::kBlue, {.height = 68, .grow = 1});
       });
     },
     [](DateQuestion& popup) { popup.Ask({ServerTime(2037, 3, 3).ToUtc(), ServerTime(2026, 12, 28).ToUtc(), false}); });

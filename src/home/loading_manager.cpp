@@ -22,20 +22,6 @@ using backend::Answer;
 Signal<LoadingManager::서버> LoadingManager::서버설정;
 Signal<LoadingManager::언어> LoadingManager::언어설정;
 
-namespace {
-
-// "1.10.2" as numbers; none for what isn't a version.
-std::optional<std::vector<int>> VersionOf(const Json& text) {
-  std::vector<int> numbers;
-  for (const auto part : std::views::split(text.is_string() ? text.get<std::string>() : "", '.')) {
-    numbers.push_back(ParseNumber(std::string_view(part), -1));
-  }
-  const bool valid = !numbers.empty() && std::ranges::all_of(numbers, [](int number) { return number >= 0; });
-  return valid ? std::optional(numbers) : std::nullopt;
-}
-
-}  // namespace
-
 void LoadingManager::Created() {
   WhileShown(서버설정, [this](서버 server) { 백엔드프로젝트세팅(server); });
   WhileShown(언어설정, [this](언어 language) { 언어세팅(language); });
@@ -142,9 +128,9 @@ Routine LoadingManager::Connect() {
 
 void LoadingManager::UpdateCheck() {
   DataManager::instance->session().Send(backend::LatestVersion(), [this](const Answer& answer) {
-    const auto newest = VersionOf(answer.body.value("version", Json()));
+    const auto newest = backend::VersionOf(TextOf(answer.body.value("version", Json())));
     if (!answer.Success() || !newest) return Again("알림_버전확인실패");
-    if (*newest > VersionOf(device::Version())) return AskToUpdate(answer.body.value("page", ""));
+    if (*newest > backend::VersionOf(device::Version())) return AskToUpdate(answer.body.value("page", ""));
     SignIn();
   });
 }

@@ -12,7 +12,6 @@
 #include <boost/beast/http.hpp>
 #include <boost/beast/ssl/ssl_stream.hpp>
 
-#include "backend/throttle.h"
 #include "host/log.h"
 
 namespace host {
@@ -28,54 +27,18 @@ using namespace std::chrono_literals;
 
 constexpr auto kTimeToArrive = 10s;  // from a request's first byte to its last
 constexpr auto kTimeInQueue = 10s, kTimeToLeave = 60s, kTimeToHangUp = 2s;
-constexpr auto kTimeToEnd = 15s;       // for all that is under way when the server is told to stop
-constexpr auto kIdleTime = 100s;       // a game asks for the time every minute
-constexpr auto kBetweenLooks = 10s;    // at whether the certificate was renewed
+constexpr auto kTimeToEnd = 15s;    // for all that is under way when the server is told to stop
+constexpr auto kIdleTime = 100s;    // a game asks for the time every minute
+constexpr auto kBetweenLooks = 1s;  // at the certificate
+// A device leaves room to others for so many times as long as its last request took.
+constexpr int kRoom = 20;
+constexpr Steady::duration kLongestRoom = 1s;
+constexpr auto kTick = 100ms;
 constexpr int kWaitingThreads = 4;     // which also encrypt
 constexpr int kAcceptedTogether = 4;   // or who comes would wait for all that the others do
 constexpr size_t kDrained = 64 << 10;  // bytes
-// Of a thread's time that each sender may take before others go first; more than play needs. Posts that take longer
-// than any game's count for themselves.
-constexpr double kShareOfAThread = 0.02, kWorkOfAPost = 0.001, kLongPost = 0.03;  // seconds
 
-// The threads that answer requests, one after the other in the order of their turns. Whoever asks for much leaves most
-// of them to those whose requests are over in a moment.
-class Workers {
- public:
-  explicit Workers(int threads) : threads_(threads), few_(std::max(1, threads / 4)) {}
-
-  void Post(bool is_long, Steady::time_point turn, std::function<void()> work) {
-    {
-      const std::lock_guard lock(mutex_);
-      waiting_[is_long].emplace(turn, std::move(work));
-    }
-    asio::post(threads_, [this] { Work(); });
-  }
-  void Join() { threads_.join(); }
-
- private:
-  // Goes on as long as there is something that may run: what had to wait for a thread of its kind has none else.
-  void Work() {
-    std::unique_lock lock(mutex_);
-    for (auto& [others, long_ones] = waiting_;;) {
-      const bool may_be_long = !long_ones.empty() && long_ < few_;
-      if (others.empty() && !may_be_long) return;
-      const bool is_long = others.empty() || (may_be_long && long_ones.begin()->first < others.begin()->first);
-      const auto next = waiting_[is_long].extract(waiting_[is_long].begin());
-      long_ += is_long;
-      lock.unlock();
-      next.mapped()();
-      lock.lock();
-      long_ -= is_long;
-    }
-  }
-
-  asio::thread_pool threads_;
-  const int few_;
-  std::mutex mutex_;
-  std::array<std::multimap<Steady::time_point, std::function<void()>>, 2> waiting_;  // the others, and long ones
-  int long_ = 0;                                                                     // that are running
-};
+class Connection;
 
 // Any thread may use it.
 class Server {
@@ -83,39 +46,12 @@ class Server {
   explicit Server(const HttpOptions& options);
   void Run();
 
-  // Has the request answered on a thread. Who has lately taken less of their time goes before who came a little
-  // earlier.
-  void Answer(std::shared_ptr<HttpRequest> request, std::function<void(HttpReply)> then) {
-    const Steady::time_point arrived = Steady::now();
-    const std::chrono::duration<double> owed(work_.Owed(request->sender));
-    work_.Take(request->sender, kWorkOfAPost);  // now, or many at once would all go first
-    const auto turn = arrived + std::chrono::duration_cast<Steady::duration>(owed);
-    const auto work = [this, arrived, request, then = std::move(then)] { then(Work(*request, arrived)); };
-    workers_.Post(false, turn, [this, turn, work, request] {
-      // Known only now, as he may have sent many before the first was answered.
-      long_work_.Owed(request->sender) > 0 ? workers_.Post(true, turn, work) : work();
-    });
-  }
-
-  // A connection begins to wait for its other side. Until it goes on, `hang_up` may be called: at the server's end,
-  // and, also within a request, where others need its room: first of strangers, then of who has waited longest.
-  using HangUp = std::function<void(bool also_within_a_request)>;
-  using Place = std::pair<bool, int64_t>;
-  Place Wait(bool plays, HangUp hang_up) {
-    const std::lock_guard lock(mutex_);
-    return waiting_.emplace(Place{plays, ++last_number_}, std::move(hang_up)).first->first;
-  }
-  void GoOn(const Place& place) {
-    const std::lock_guard lock(mutex_);
-    waiting_.erase(place);
-  }
-
-  // A game that has lost its connection for another's simply makes a new one.
-  void Connected(int difference) {
-    if ((connections_ += difference) <= MostConnections()) return;
-    const std::lock_guard lock(mutex_);
-    if (!waiting_.empty()) waiting_.extract(waiting_.begin()).mapped()(true);
-  }
+  // A connection was made, or a request's header has come. A device has one request under way, from its header until it
+  // has taken the reply: a newer one closes the older connection. Where that one's work still has to end, this returns
+  // false, and the body is read after it.
+  bool Begin(Connection& connection);
+  void Answer(HttpRequest request, std::shared_ptr<Connection> connection);
+  void End(const Connection& connection, bool leaves = false);
 
   static HttpReply Refused(int status, const std::string& address) {
     TellSome(std::to_string(status) + " http", [&] { return address; });
@@ -125,117 +61,132 @@ class Server {
   const HttpOptions& options;
   std::atomic<bool> stopping = false;
   std::optional<asio::ssl::context> tls;
-  asio::io_context io;
 
  private:
-  HttpReply Work(HttpRequest& request, Steady::time_point arrived) {
-    const Steady::time_point begun = Steady::now();
-    if (begun - arrived > kTimeInQueue) return Refused(503, request.address);
-    HttpReply reply;
-    backend::waited = 0;
-    try {
-      reply = options.answer(request);
-    } catch (const std::exception&) {
-      reply = Refused(500, request.address);
-    }
-    const double seconds = std::chrono::duration<double>(Steady::now() - begun).count() - backend::waited;
-    work_.Take(request.sender, seconds);
-    if (seconds > kLongPost) long_work_.Take(request.sender, seconds);
-    return reply;
-  }
+  struct Device {
+    Connection* newest = nullptr;      // whose request is under way
+    bool is_served = false;            // by a thread, which may still be at an older request
+    std::shared_ptr<Connection> next;  // waits for that
+    Steady::time_point turn;           // until then others go first, and it has only a quarter of the threads
+  };
+  struct Job {
+    Steady::time_point arrived;
+    HttpRequest request;
+    std::shared_ptr<Connection> connection;
+    asio::executor_work_guard<asio::io_context::executor_type> busy;
+  };
+
+  void Work();
+  HttpReply AnswerTo(const Job& job) const;
   void Accept();
-  void Admit(tcp::socket socket);
   int64_t MostConnections() const;
   std::string Address();   // at which players reach it
   void ReadCertificate();  // if it has changed
-  void LookForCertificate();
+  void LookAtCertificate();
   void Stop();
 
   std::array<std::filesystem::file_time_type, 2> certificate_written_;
+  bool has_expired_ = false;
   Steady::time_point next_look_;
 
-  static constexpr double kAny = std::numeric_limits<double>::infinity();
-  backend::Throttle work_{kAny, kShareOfAThread}, long_work_{kAny, kShareOfAThread};  // by sender
-  std::atomic<int64_t> connections_ = 0;
-  std::mutex mutex_;
-  std::map<Place, HangUp> waiting_;
+  std::mutex mutex_;  // guards these
+  // Where there are too many, the first is closed: of those who don't play, or who has asked nothing for longest.
+  std::map<std::pair<bool, int64_t>, Connection*> connections_;
   int64_t last_number_ = 0;
-  asio::strand<asio::io_context::executor_type> turn_{io.get_executor()};
+  std::unordered_map<std::string, Device> devices_;
+  std::multimap<Steady::time_point, Job> queue_;  // by their turn
+  int hurried_ = 0;                               // that are served before their turn
+
+  asio::io_context io_;  // its connections end with it
+  asio::strand<asio::io_context::executor_type> turn_{io_.get_executor()};
   tcp::acceptor acceptor_{turn_};
   std::atomic<Steady::time_point> end_ = Steady::time_point::max();
-  Workers workers_{options.threads};
+  asio::thread_pool workers_{static_cast<size_t>(options.threads)};
 };
 
 // Reads a request, has it answered, writes the reply, and begins again. It lives as long as one of these is under way.
 // Its steps are one after the other, on whichever of the waiting threads is free.
-template <typename Stream>
-class Connection : public std::enable_shared_from_this<Connection<Stream>> {
+class Connection : public std::enable_shared_from_this<Connection> {
  public:
-  template <typename... A>
-  Connection(Server& server, std::string address, A&&... parts)
-      : server_(server), address_(std::move(address)), stream_(std::forward<A>(parts)...) {}
-  ~Connection() {
-    GoOn();
-    server_.Connected(-1);
+  Connection(Server& server, std::string address, tcp::socket socket)
+      : server_(server), address_(std::move(address)), stream_(std::in_place_index<0>, std::move(socket)) {
+    if (server.tls) stream_.emplace<1>(std::get<0>(stream_).release_socket(), *server.tls);
   }
+  ~Connection() { server_.End(*this, true); }
   Connection(const Connection&) = delete;
 
-  void Begin() {
-    WaitForPeer();
-    if constexpr (std::same_as<Stream, beast::tcp_stream>) {
-      Wait(kTimeToArrive);
-    } else {
-      Tcp().expires_after(kTimeToArrive);
-      stream_.async_handshake(asio::ssl::stream_base::server,
-                              [this, self = this->shared_from_this()](error_code error) {
-                                if (!error) Wait(kTimeToArrive);
-                              });
-    }
+  // Takes a step after those that are under way. Any thread may call it.
+  template <typename F>
+  static void Do(std::shared_ptr<Connection> self, F step) {
+    if (!self) return;
+    const auto executor = self->Tcp().get_executor();
+    asio::post(executor, [self = std::move(self), step = std::move(step)]() mutable { step(*self); });
   }
+
+  void Start() {
+    server_.Begin(*this);
+    if (!server_.tls) return Wait(kTimeToArrive);
+    Tcp().expires_after(kTimeToArrive);
+    std::get<1>(stream_).async_handshake(asio::ssl::stream_base::server,
+                                         [this, self = shared_from_this()](error_code error) {
+                                           if (!error) Wait(kTimeToArrive);
+                                         });
+  }
+
+  void ReadBody() {
+    if (parser_->is_done()) return HandOver({}, 0);
+    Tcp().expires_after(kTimeToArrive);
+    std::visit([&](auto& stream) { http::async_read(stream, buffer_, *parser_, Step(&Connection::HandOver)); },
+               stream_);
+  }
+
+  void Write(HttpReply reply, bool again) {
+    reply_.emplace(static_cast<http::status>(reply.status), 11, std::move(reply.body));
+    reply_->set(http::field::content_type, "application/json");
+    if (reply.gzip) reply_->set(http::field::content_encoding, "gzip");
+    reply_->keep_alive(again && !server_.stopping);
+    reply_->prepare_payload();
+    Tcp().expires_after(server_.stopping ? kTimeToArrive : kTimeToLeave);
+    std::visit([&](auto& stream) { http::async_write(stream, *reply_, Step(&Connection::Written)); }, stream_);
+  }
+
+  void Close() { Tcp().close(); }
+
+  std::string device;  // of the newest request; empty for one who hasn't signed in
+  bool rests = false;  // between two requests
+  std::pair<bool, int64_t> place;
 
  private:
   using Then = std::function<void(error_code, size_t)>;
   static constexpr size_t kFirstBytes = 512;
 
-  beast::tcp_stream& Tcp() { return beast::get_lowest_layer(stream_); }
-  Then Step(void (Connection::*step)(error_code, size_t)) { return std::bind_front(step, this->shared_from_this()); }
-
-  void WaitForPeer() {
-    GoOn();
-    place_ = server_.Wait(plays_, [weak = this->weak_from_this()](bool also_within_a_request) {
-      auto self = weak.lock();
-      if (!self) return;
-      const auto executor = self->stream_.get_executor();
-      asio::post(executor, [self = std::move(self), also_within_a_request] {
-        if (self->rests_ || (also_within_a_request && self->place_)) self->Tcp().close();
-      });
-    });
+  beast::tcp_stream& Tcp() {
+    return std::visit([](auto& stream) -> beast::tcp_stream& { return beast::get_lowest_layer(stream); }, stream_);
   }
-  void GoOn() {
-    if (place_) server_.GoOn(*std::exchange(place_, std::nullopt));
-  }
+  Then Step(void (Connection::*step)(error_code, size_t)) { return std::bind_front(step, shared_from_this()); }
 
   void Wait(std::chrono::seconds longest) {
     if (buffer_.size() > 0) return Read({}, 0);  // also when the server is to end: this one has begun before
     buffer_.shrink_to_fit();
-    rests_ = true;
-    WaitForPeer();
+    rests = true;
     if (server_.stopping) return;
     Tcp().expires_after(longest);
-    stream_.async_read_some(buffer_.prepare(kFirstBytes), Step(&Connection::Read));
+    std::visit([&](auto& stream) { stream.async_read_some(buffer_.prepare(kFirstBytes), Step(&Connection::Read)); },
+               stream_);
   }
 
   void Read(error_code error, size_t bytes) {
-    rests_ = false;
+    rests = false;
     if (error) return;
     buffer_.commit(bytes);
     parser_.emplace().body_limit(server_.options.largest_body);
     Tcp().expires_after(kTimeToArrive);
     // The header by itself: where the body came with it, Beast 1.74 would overlook its limit.
-    http::async_read_header(stream_, buffer_, *parser_, Step(&Connection::ReadBody));
+    std::visit([&](auto& stream) { http::async_read_header(stream, buffer_, *parser_, Step(&Connection::ReadHeader)); },
+               stream_);
   }
 
-  void ReadBody(error_code error, size_t) {
+  void ReadHeader(error_code error, size_t) {
     // Beast takes a body in an unknown form for none, and its bytes for the next request.
     const auto& message = parser_->get();
     const size_t forms = message.count(http::field::transfer_encoding);
@@ -247,45 +198,36 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
                 .target = std::string(message.target()),
                 .token = authorization.starts_with(kBearer) ? authorization.substr(kBearer.size()) : "",
                 .invitation = std::string(message["Invitation"]),
-                .content_encoding = std::string(message[http::field::content_encoding]),
-                .takes_gzip = http::token_list(message[http::field::accept_encoding]).exists("gzip"),
-                .address = address_};
+                .is_packed = message.count(http::field::content_encoding) > 0,
+                .bytes = parser_->chunked() ? server_.options.largest_body : parser_->content_length().value_or(0),
+                .address = Sender(std::string(message["X-Forwarded-For"]))};
     if (auto reply = server_.options.look(request_)) return Write(std::move(*reply), false);
-    plays_ = !request_.sender.empty();
-    if (parser_->is_done()) return HandOver(error, 0);
-    http::async_read(stream_, buffer_, *parser_, Step(&Connection::HandOver));
+    device = request_.device;
+    if (server_.Begin(*this)) ReadBody();
+  }
+
+  // A proxy on this machine tells who it was.
+  std::string Sender(const std::string& forwarded) const {
+    error_code error;
+    const auto named = asio::ip::make_address(forwarded.substr(forwarded.rfind(' ') + 1), error);
+    return error || !asio::ip::make_address(address_).is_loopback() ? address_ : named.to_string();
   }
 
   void HandOver(error_code error, size_t) {
-    GoOn();
+    if (error == asio::error::operation_aborted) return;  // a newer one has come
     if (error) {
       const bool large = error == http::error::body_limit || error == http::error::header_limit ||
                          error == http::error::buffer_overflow;
       return Write(Server::Refused(large ? 413 : error == beast::error::timeout ? 408 : 400, address_), false);
     }
-    const bool again = parser_->get().keep_alive();
+    request_.goes_on = parser_->get().keep_alive();
     request_.body = std::move(parser_->get().body());
     parser_.reset();
-    server_.Answer(
-        std::make_shared<HttpRequest>(std::move(request_)),
-        [this, self = this->shared_from_this(), busy = asio::make_work_guard(server_.io), again](HttpReply reply) {
-          asio::post(stream_.get_executor(),
-                     [this, self, reply = std::move(reply), again]() mutable { Write(std::move(reply), again); });
-        });
-  }
-
-  void Write(HttpReply reply, bool again) {
-    WaitForPeer();
-    reply_.emplace(static_cast<http::status>(reply.status), 11, std::move(reply.body));
-    reply_->set(http::field::content_type, "application/json");
-    if (reply.gzip) reply_->set(http::field::content_encoding, "gzip");
-    reply_->keep_alive(again && !server_.stopping);
-    reply_->prepare_payload();
-    Tcp().expires_after(server_.stopping ? kTimeToArrive : kTimeToLeave);
-    http::async_write(stream_, *reply_, Step(&Connection::Written));
+    server_.Answer(std::move(request_), shared_from_this());
   }
 
   void Written(error_code error, size_t) {
+    server_.End(*this);
     const bool again = reply_->keep_alive();
     reply_.reset();
     if (error) return;
@@ -304,16 +246,94 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
 
   Server& server_;
   const std::string address_;
-  size_t drained_ = 0;                  // bytes
-  std::optional<Server::Place> place_;  // among those who wait for their other side
-  bool plays_ = false;                  // the newest request came from a player
-  bool rests_ = false;                  // between two requests
-  HttpRequest request_;                 // as far as it is known
-  Stream stream_;
+  size_t drained_ = 0;   // bytes
+  HttpRequest request_;  // as far as it is known
+  std::variant<beast::tcp_stream, beast::ssl_stream<beast::tcp_stream>> stream_;
   beast::flat_buffer buffer_{64 << 10};
   std::optional<http::request_parser<http::string_body>> parser_;
   std::optional<http::response<http::string_body>> reply_;
 };
+
+bool Server::Begin(Connection& connection) {
+  std::shared_ptr<Connection> given_up;  // it leaves, and not while the lock is held
+  const std::lock_guard lock(mutex_);
+  const auto close = [](Connection& one, const std::string& device) {
+    Connection::Do(one.weak_from_this().lock(), [device](Connection& now) {
+      if (device.empty() || (device == now.device && !now.rests)) now.Close();
+    });
+  };
+  connections_.erase(connection.place);
+  connections_.emplace(connection.place = {!connection.device.empty(), ++last_number_}, &connection);
+  if (std::ssize(connections_) > MostConnections()) {  // a game that loses its own for another's simply makes a new one
+    close(*connections_.extract(connections_.begin()).mapped(), "");
+  }
+  if (connection.device.empty()) return true;
+  Device& device = devices_[connection.device];
+  if (device.newest) close(*device.newest, connection.device);
+  device.newest = &connection;
+  if (device.is_served) given_up = std::exchange(device.next, connection.shared_from_this());
+  return !device.is_served;
+}
+
+void Server::End(const Connection& connection, bool leaves) {
+  const std::lock_guard lock(mutex_);
+  const auto device = devices_.find(connection.device);
+  if (device != devices_.end() && device->second.newest == &connection) device->second.newest = nullptr;
+  if (leaves) connections_.erase(connection.place);
+}
+
+void Server::Answer(HttpRequest request, std::shared_ptr<Connection> connection) {
+  const Steady::time_point now = Steady::now();
+  {
+    const std::lock_guard lock(mutex_);
+    const Steady::time_point turn = request.device.empty() ? now : std::max(now, devices_[request.device].turn);
+    queue_.emplace(turn, Job{now, std::move(request), std::move(connection), asio::make_work_guard(io_)});
+  }
+  asio::post(workers_, [this] { Work(); });
+}
+
+// Goes on as long as there is something that may run: what had to wait for a thread has no other.
+void Server::Work() {
+  const int few = std::max(1, options.threads / 4);
+  std::unique_lock lock(mutex_);
+  while (!queue_.empty()) {
+    const auto first = queue_.begin();
+    const bool hurries = first->first > Steady::now() + kTick;
+    if (hurries && hurried_ >= few) return;
+    Job job = std::move(queue_.extract(first).mapped());
+    std::shared_ptr<Connection> next;
+    Device stranger{.newest = job.connection.get()};
+    Device& device = job.request.device.empty() ? stranger : devices_[job.request.device];
+    if (device.newest == job.connection.get()) {  // else it has been closed for a newer one
+      hurried_ += hurries;
+      device.is_served = true;
+      lock.unlock();
+      const Steady::time_point begun = Steady::now();
+      Connection::Do(job.connection, [reply = AnswerTo(job), again = job.request.goes_on](Connection& now) mutable {
+        now.Write(std::move(reply), again);
+      });
+      const Steady::time_point end = Steady::now();
+      lock.lock();
+      device.turn = end + std::min((end - begun) * kRoom, kLongestRoom);
+      device.is_served = false;
+      hurried_ -= hurries;
+      next = std::move(device.next);
+    }
+    lock.unlock();  // or none of these could leave
+    job.connection.reset();
+    Connection::Do(std::move(next), [](Connection& now) { now.ReadBody(); });
+    lock.lock();
+  }
+}
+
+HttpReply Server::AnswerTo(const Job& job) const {
+  if (Steady::now() - job.arrived > kTimeInQueue) return Refused(503, job.request.address);
+  try {
+    return options.answer(job.request);
+  } catch (const std::exception&) {
+    return Refused(500, job.request.address);
+  }
+}
 
 template <typename F>
 auto Use(const std::string& what, const F& step) {
@@ -330,7 +350,7 @@ Server::Server(const HttpOptions& options) : options(options) {
   std::string name = options.listen.substr(0, colon);
   std::erase_if(name, [](char letter) { return letter == '[' || letter == ']'; });
   const tcp::endpoint place =
-      Use(options.listen, [&] { return *tcp::resolver(io).resolve(name, options.listen.substr(colon + 1)).begin(); });
+      Use(options.listen, [&] { return *tcp::resolver(io_).resolve(name, options.listen.substr(colon + 1)).begin(); });
   if (!options.certificate.empty()) {
     ReadCertificate();
   } else if (!place.address().is_loopback() && options.address.empty()) {
@@ -362,7 +382,7 @@ void Server::ReadCertificate() {
   certificate_written_ = written;
 }
 
-void Server::LookForCertificate() {
+void Server::LookAtCertificate() {
   if (!tls || Steady::now() < next_look_) return;
   next_look_ = Steady::now() + kBetweenLooks;
   try {
@@ -370,34 +390,27 @@ void Server::LookForCertificate() {
   } catch (const std::exception& error) {
     Tell(std::string("the certificate stays the old one for now: ") + error.what());
   }
+  const ASN1_TIME* end = X509_get0_notAfter(SSL_CTX_get0_certificate(tls->native_handle()));
+  const bool had_expired = std::exchange(has_expired_, X509_cmp_current_time(end) < 0);
+  if (has_expired_ && !had_expired) Tell("the certificate has expired, so no game connects: " + options.certificate);
 }
 
 void Server::Accept() {
-  acceptor_.async_accept(asio::make_strand(io), [this](error_code error, tcp::socket socket) {
+  acceptor_.async_accept(asio::make_strand(io_), [this](error_code error, tcp::socket socket) {
     if (stopping) return;
-    LookForCertificate();
+    LookAtCertificate();
     if (!error) {
-      Admit(std::move(socket));
+      const std::string address = socket.remote_endpoint(error).address().to_string();
+      socket.set_option(tcp::no_delay(true), error);
+      if (error) return Accept();
+      Connection::Do(std::make_shared<Connection>(*this, address, std::move(socket)),
+                     [](Connection& now) { now.Start(); });
     } else {  // no file handle is left, for one; the other threads serve those who are connected
       TellSome("no connection can be accepted: " + error.message());
       std::this_thread::sleep_for(100ms);
     }
     Accept();
   });
-}
-
-void Server::Admit(tcp::socket socket) {
-  error_code error;
-  const std::string address = socket.remote_endpoint(error).address().to_string();
-  if (error) return;
-  socket.set_option(tcp::no_delay(true), error);
-  Connected(1);
-  if (tls) {
-    std::make_shared<Connection<beast::ssl_stream<beast::tcp_stream>>>(*this, address, std::move(socket), *tls)
-        ->Begin();
-  } else {
-    std::make_shared<Connection<beast::tcp_stream>>(*this, address, std::move(socket))->Begin();
-  }
 }
 
 // The database needs files, too, and the system most of its memory.
@@ -415,7 +428,11 @@ void Server::Stop() {
   acceptor_.close();
   const std::lock_guard lock(mutex_);
   stopping = true;
-  for (const auto& [_, hang_up] : waiting_) hang_up(false);
+  for (const auto& [_, connection] : connections_) {
+    Connection::Do(connection->weak_from_this().lock(), [](Connection& now) {
+      if (now.rests) now.Close();
+    });
+  }
   // Or one who doesn't take his reply would keep the next server waiting, and everybody with it.
   end_ = Steady::now() + kTimeToEnd;
 }
@@ -431,17 +448,25 @@ void Server::Run() {
   asio::signal_set signals(turn_, SIGTERM, SIGINT, SIGHUP);
   signals.async_wait([this](error_code, int) { Stop(); });
   options.open(Address());
+  LookAtCertificate();
   for (int i = 0; i < kAcceptedTogether; ++i) Accept();
   std::ostringstream place;
   place << (tls ? "https://" : "http://") << acceptor_.local_endpoint();
   Tell("serving " + place.str());
   {
     std::vector<std::jthread> waiting;
-    for (int i = 0; i < kWaitingThreads; ++i) waiting.emplace_back([this] { io.run(); });
-    while (!io.stopped() && Steady::now() < end_.load()) std::this_thread::sleep_for(100ms);
-    io.stop();
+    for (int i = 0; i < kWaitingThreads; ++i) waiting.emplace_back([this] { io_.run(); });
+    while (!io_.stopped() && Steady::now() < end_.load()) {
+      std::this_thread::sleep_for(kTick);
+      asio::post(workers_, [this] { Work(); });  // the turn of some may have come
+      const std::lock_guard lock(mutex_);
+      std::erase_if(devices_, [now = Steady::now()](const auto& named) {
+        return !named.second.newest && !named.second.is_served && named.second.turn < now;
+      });
+    }
+    io_.stop();
   }
-  workers_.Join();
+  workers_.join();
   Tell("stopped");
 }
 

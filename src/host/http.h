@@ -6,10 +6,11 @@ namespace host {
 struct HttpRequest {
   std::string method, target;
   std::string token, invitation;  // "Authorization: Bearer …", "Invitation: …"
-  std::string content_encoding;
-  bool takes_gzip = false;
+  bool is_packed = false;
+  size_t bytes = 0;         // of its body, as it comes
   std::string address;      // the other side's, for the log
-  std::string sender = {};  // empty: one who hasn't signed in
+  bool goes_on = true;      // others follow on the same connection
+  std::string device = {};  // that sends it; empty: one that hasn't signed in
   std::string body = {};
 };
 
@@ -27,13 +28,14 @@ struct HttpOptions {
   int threads = 1;  // on which `answer` is called
   // Is told where players reach the server, before the first comes.
   std::function<void(const std::string& address)> open = {};
-  // Looks at a request before its body is read, and names its sender. With a reply he gets only that.
+  // Looks at a request before its body is read, and names its device. With a reply it gets only that.
   std::function<std::optional<HttpReply>(HttpRequest&)> look = {};
-  std::function<HttpReply(HttpRequest&)> answer = {};
+  std::function<HttpReply(const HttpRequest&)> answer = {};
 };
 
 // Serves HTTP/1.1 until SIGTERM or SIGINT comes, and then lets the running requests finish. A few threads wait on all
-// connections, so an open one costs only some memory. Throws when it can't listen.
+// connections, so an open one costs only some memory. A device has one request under way, from its header until it has
+// taken the reply: a newer one closes the older connection. Throws when it can't listen.
 void Serve(const HttpOptions& options);
 
 }  // namespace host

@@ -55,17 +55,20 @@ Kind KindOf(std::string_view state) {
   return Kind::Fault;
 }
 
-// libpq would also take a link without TLS. The operator's own word in the address or in PGSSLMODE counts before this.
-const char* TlsFor(const PQconninfoOption* address) {
-  if (const char* wanted = std::getenv("PGSSLMODE")) return wanted;
+// How TLS and its channel binding are used. libpq would also go without, and give the password to whoever answers
+// there. The operator's own word counts before this: in the address, or in the environment.
+std::array<const char*, 2> SafetyFor(const PQconninfoOption* address) {
+  const char *tls = std::getenv("PGSSLMODE"), *binding = std::getenv("PGCHANNELBINDING"), *usual = "prefer";
   for (; address->keyword; ++address) {
-    const std::string host = address->val ? address->val : "";
-    if (std::string_view(address->keyword).starts_with("host") && !host.empty() && !host.starts_with('/') &&
-        !backend::Remote::IsThisMachine(host)) {
-      return "require";
+    const std::string_view name = address->keyword, value = address->val ? address->val : "";
+    if (name == "sslmode" && !value.empty()) tls = address->val;
+    if (name.starts_with("host") && !value.empty() && !value.starts_with('/') &&
+        !backend::Remote::IsThisMachine(std::string(value))) {
+      usual = "require";
     }
   }
-  return "prefer";
+  const bool in_clear = tls && std::string_view(tls) == "disable";
+  return {tls ? tls : usual, binding ? binding : in_clear ? "prefer" : usual};
 }
 
 class Postgres final : public backend::Database {
@@ -75,9 +78,10 @@ class Postgres final : public backend::Database {
     const std::unique_ptr<PQconninfoOption, decltype(&PQconninfoFree)> readable(
         PQconninfoParse(address.c_str(), nullptr), PQconninfoFree);
     if (!readable) throw DatabaseError(Kind::Fault, "the database's address can't be read");
-    const char* names[] = {
-        "connect_timeout", "tcp_user_timeout", "keepalives_idle", "sslmode", "dbname", "client_encoding", nullptr};
-    const char* values[] = {"5", "15000", "15", TlsFor(readable.get()), address.c_str(), "UTF8", nullptr};
+    const auto [tls, binding] = SafetyFor(readable.get());
+    const char* names[] = {"connect_timeout", "tcp_user_timeout", "keepalives_idle", "sslmode",
+                           "channel_binding", "dbname",           "client_encoding", nullptr};
+    const char* values[] = {"5", "15000", "15", tls, binding, address.c_str(), "UTF8", nullptr};
     line_.reset(PQconnectdbParams(names, values, 1));
     if (Broken()) throw DatabaseError(Kind::Unavailable, FirstLine());
     PQsetnonblocking(line_.get(), 1);

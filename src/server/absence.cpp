@@ -16,22 +16,18 @@ void Absence::Frame() { seen_ = backend::Uptime(); }
 
 void Absence::Pause(bool paused) {
   constexpr std::chrono::seconds kNoFrame{5};  // takes so long
-  if (paused) {
-    was_sleep_ = backend::Uptime() - seen_ > kNoFrame;
-    before_ = Played();
-    paused_ = true;
-  }
-  clock_ = &engine::World::Get().clock();
-  plays_since_ = clock_->Seconds();
+  if (paused) was_sleep_ = backend::Uptime() - seen_ > kNoFrame;
+  CountFrom(paused ? Played() : before_);
 }
 
 double Absence::TakeTime(ServerTime now) {
-  constexpr double kDay = 86400;  // which nobody can have played since the last minute
   const double missed = std::round(now - Now());
-  const double minutes = paused_ || missed > kDay ? std::floor(missed / 60) : 0;
-  paused_ = false;
-  before_ = 0;
+  CountFrom(0);
+  return std::floor(missed / 60);
+}
+
+void Absence::CountFrom(double played) {
+  before_ = played;
   clock_ = &engine::World::Get().clock();
   plays_since_ = clock_->Seconds();
-  return minutes;
 }

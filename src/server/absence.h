@@ -17,9 +17,9 @@ class Absence {
 
  private:
   double Played() const;  // seconds, since then
+  void CountFrom(double played);
   const engine::Clock* clock_ = nullptr;
   double before_ = 0, plays_since_ = 0;  // seconds played before the last pause; when the game went on after it
-  bool paused_ = false;                  // since then
   std::chrono::milliseconds seen_ = backend::Uptime();  // when the game ran last
   bool was_sleep_ = false;
 };

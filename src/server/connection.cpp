@@ -29,6 +29,7 @@ void DataManager::Listen() {
     }
     if (answer.code == Line::kForgotten) Error(LoadingText("에러_서버되돌림_0"), LoadingText("에러_서버되돌림_1"));
     if (answer.code == Line::kNotInvited) Error(LoadingText("에러_초대_0"), LoadingText("에러_초대_1"));
+    if (answer.code == Line::kMoved) Error(LoadingText("에러_다른기기_0"), LoadingText("에러_다른기기_1"));
     if (answer.code == Line::kNoRoom) Error(LoadingText("에러_정원_0"), LoadingText("에러_정원_1"));
     if (answer.code == Line::kBlocked) Error(LoadingText("에러_차단_0"), LoadingText("에러_차단_1"));
   };

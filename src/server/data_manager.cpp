@@ -27,6 +27,7 @@ namespace {
 constexpr double kLeastMinutesAway = 10;  // only a longer absence is paid
 
 void TakeTime(DataManager& data, ServerTime now) {
+  if (now < data.local_Time) return;  // it was asked for before he went
   const double minutes = Game().Of<Absence>().TakeTime(now);
   data.local_Time = now;
   if (minutes <= kLeastMinutesAway) return;

@@ -77,6 +77,9 @@ class DataManager {
   // calls it again meanwhile insists.
   void SaveAndQuit();
   engine::Signal<> GoesOn;  // the game after that: what the last batch has given up is taken up again
+  // Sends all tables again to a server whose row of the starts is older than its last save: a backup was restored
+  // there.
+  void FillUp(const Json& starts);
   // The last save, within this call. False where it is lost; a server gets its saves later if not now.
   bool SaveAtOnce();
 

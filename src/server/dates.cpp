@@ -1,6 +1,7 @@
 #include "server/dates.h"
 
 #include "server/data_manager.h"
+#include "shell/game_manager.h"
 
 static const RecordOf<Dates> kRecord;
 
@@ -54,7 +55,8 @@ Period Period::ThisYear() const {
 }
 
 ServerTime Period::End() const {
-  return ThisYear().end.value_or(DataManager::Get_Init_MonthFirstDay_12AM_ServerTime());
+  return ThisYear().end.value_or(
+      std::max(DataManager::Get_Init_MonthFirstDay_12AM_ServerTime(), Game().Of<Dates>().month_end));
 }
 
 bool Period::IsOpen() const {

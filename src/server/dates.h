@@ -52,6 +52,9 @@ class Dates {
  public:
   Dates();
   Period& Of(Dated what) { return periods_[what]; }
+  // The first day after the month that is running for him. It stays so when his calendar goes back: what he has bought
+  // for the month lasts until then.
+  engine::ServerTime month_end;
 
  private:
   std::map<Dated, Period> periods_;

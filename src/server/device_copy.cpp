@@ -28,6 +28,12 @@ double Earned(const Json& value) {
   return sum;
 }
 
+// Whether a row, or none, tells of less than the server had taken.
+bool IsFromBefore(const Json& row, const std::optional<ServerTime>& taken) {
+  const auto updated = row.is_null() ? ServerTime() : ServerTime::Parse(row.value("updatedAt", ""));
+  return taken && updated && *taken - *updated > kClocksDiffer;
+}
+
 }  // namespace
 
 void DeviceCopy::Load(const std::filesystem::path& file) {
@@ -96,9 +102,10 @@ std::optional<ServerTime> DeviceCopy::TakenAt(TableName table) const {
 
 const Json* DeviceCopy::Lost(TableName table, const Json& row) const {
   const Json* kept = Kept(table);
-  if (!kept) return nullptr;
-  const auto taken = TakenAt(table);
-  const auto updated = row.is_null() ? ServerTime() : ServerTime::Parse(row.value("updatedAt", ""));
-  const bool is_newer = taken && updated && *taken - *updated > kClocksDiffer;
-  return is_further_ || is_newer ? &kept->at("columns") : nullptr;
+  return kept && (is_further_ || IsFromBefore(row, TakenAt(table))) ? &kept->at("columns") : nullptr;
+}
+
+bool DeviceCopy::IsOlder(TableName table, const Json& row) const {
+  const auto taken = taken_.find(table);
+  return taken != taken_.end() && IsFromBefore(row, taken->second);
 }

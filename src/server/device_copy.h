@@ -24,6 +24,7 @@ class DeviceCopy {
   void Meet(const Json& hero, backend::Session& session);
   // The columns of a table whose row, null without one, is older than what the server had taken; else none.
   const Json* Lost(TableName table, const Json& row) const;
+  bool IsOlder(TableName table, const Json& row) const;              // than what the server has taken since the load
   std::optional<engine::ServerTime> TakenAt(TableName table) const;  // by this player's time; none where it isn't known
   void Forget();                                                     // it is another hero's
   std::string Nickname() const { return kept_.value("nickname", ""); }

@@ -226,14 +226,23 @@ void DataManager::StartTimers() {
   Every(86400, [this] {
     if (backend::Backend* own = OwnService()) own->KeepCopy();
   });
-  Every(3600, [this] { mailbox.Server_GetPostLoad_Admin(true); });
+  Every(3600, [this] {
+    mailbox.Server_GetPostLoad_Admin(true);
+    stored_.clear();  // whatever the service has lost since
+  });
 }
 
 void DataManager::SaveBatch(bool isAutoSave) {
   BeforeSaveBatch::Run(isAutoSave);
-  // Also unchanged: the row by whose time the player was last here, and what was refused.
-  stored_.erase("PlayerInfo");
+  // Also unchanged: the rows by whose time the player was last here and a loss is noticed, and what was refused.
+  for (const char* table : {"PlayerInfo", "Starts"}) stored_.erase(table);
   for (const TableName table : std::exchange(refused_, {})) stored_.erase(table);
+  SaveWithin(0);
+}
+
+void DataManager::FillUp(const Json& starts) {
+  if (!copy_.IsOlder("Starts", starts)) return;
+  stored_.clear();
   SaveWithin(0);
 }
 

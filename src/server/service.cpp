@@ -150,10 +150,10 @@ std::unique_ptr<backend::Line> OpenService(int region, bool with_charts) {
     SetServerClock(backend::Options().clock());
     const char* authority = std::getenv("SSL_CERT_FILE");
     const std::string choice = ChoiceFor(region);
+    fs::remove_all(FolderOf(server) / "charts");  // an older game kept whatever the server sent
     return std::make_unique<backend::Remote>(
         backend::Remote::Options{.address = server,
                                  .invitation = choice.substr(std::min(choice.size(), server.size() + 1)),
-                                 .charts = FolderOf(server) / "charts",
                                  .authority = authority ? authority : "",
                                  .now = [&clock] { return Utc(clock.Passed()); }});
   }
@@ -162,6 +162,7 @@ std::unique_ptr<backend::Line> OpenService(int region, bool with_charts) {
   options.path = device::DataFolder() / (RegionName(region) + ".db");
   if (clock.HasOwnDate()) {
     options.now = [&clock] { return clock.Now(); };
+    options.is_right = [] { return false; };
     options.uptime = [&clock] { return clock.Passed(); };
     options.boot = "clock " + std::to_string(clock.id);
   } else {

@@ -50,6 +50,12 @@ class BackendClock : public ServiceTest {
     }
   }
 
+  // By the game's time, and ahead of UTC by its calendar.
+  std::pair<Utc, std::chrono::minutes> Time() {
+    const Json time = Named("Ann").Call(ServerTime()).body;
+    return {FromText(time["utcTime"]), std::chrono::minutes(time["ahead"])};
+  }
+
   std::string log;
   Json before;
 };
@@ -60,13 +66,23 @@ TEST_P(BackendClock, ALeapWhileItRunsCountsForNothing) {
     log.clear();
     wrong_by = leap;
     Run();
-    EXPECT_TRUE(log.contains("goes on without it")) << log;
+    EXPECT_TRUE(log.contains("this machine says " + ToText(options.now()).substr(0, 10))) << log;
     EXPECT_EQ(All(), before) << leap.count();
-    EXPECT_LT(std::chrono::abs(FromText(Named("Ann").Call(ServerTime()).body["utcTime"]) - now.load()), 1min);
+    EXPECT_LT(std::chrono::abs(Time().first - now.load()), 1min);
     wrong_by = 0min;
     Run();
-    EXPECT_TRUE(log.contains("holds again")) << log;
+    EXPECT_TRUE(log.contains("right again")) << log;
   }
+}
+
+TEST_P(BackendClock, TheOperatorMayConfirmItMeanwhile) {
+  wrong_by = -2 * kDay;
+  Run();
+  EXPECT_EQ(Time().second, 9h);
+  Command({"date", ToText(options.now()).substr(0, 10)});
+  Run();
+  EXPECT_EQ(Time().second, 9h - 2 * kDay);
+  EXPECT_EQ(All(), before);
 }
 
 TEST_P(BackendClock, AStartWithAnotherDateWaitsForTheOperator) {
@@ -113,9 +129,8 @@ TEST_P(BackendClock, ADateBeforeTheLastOneMovesTheCalendarAndNothingElse) {
     Start();
     Run();
     EXPECT_EQ(All(), before);
-    const Json time = Named("Ann").Call(ServerTime()).body;
-    const Utc calendar = FromText(time["utcTime"]) + std::chrono::minutes(time["ahead"]);
-    EXPECT_LT(std::chrono::abs(calendar - 9h - now.load()), 1min);
+    const auto [time, ahead] = Time();
+    EXPECT_LT(std::chrono::abs(time + ahead - 9h - now.load()), 1min);
   }
 }
 
@@ -130,6 +145,49 @@ TEST_P(BackendClock, AMistakeThatIsSetRightCostsNothing) {
     Run();
     EXPECT_EQ(All(), before);
   }
+}
+
+// It was off for a night. Its date tells so, or only when the network has set it; one that is behind tells nothing.
+TEST_P(BackendClock, ANightCountsAsSoonAsItIsKnown) {
+  const struct {
+    std::chrono::minutes wrong_by, set_after, known_after;
+  } starts[]{{0min, 0min, 0min}, {0min, 60min, 2min}, {-8h, 1min, 1min}, {-8h, 20min, 20min}};
+  for (const auto& start : starts) {
+    SCOPED_TRACE(start.wrong_by.count());
+    const auto [left, calendar] = Time();
+    Pass(8h);
+    options.boot += " again";
+    wrong_by = start.wrong_by;
+    is_right = false;
+    for (auto runs = 0min; runs <= start.known_after; runs += 1min) {
+      if (runs == start.set_after) {
+        wrong_by = 0min;
+        is_right = true;
+      }
+      runs == 0min ? void(Start()) : Run(1min);
+      const auto passed = Time().first - left - runs;
+      EXPECT_LT(std::chrono::abs(passed - (runs < start.known_after ? 0h : 8h)), 1min) << runs.count();
+    }
+    EXPECT_EQ(Time().second, calendar);
+  }
+}
+
+// Each on a machine of its own. One starts anew with a wrong date, and others have counted on.
+TEST_P(BackendClock, ServersThatShareTheirDataShareTheTime) {
+  Options others = options;
+  others.boot = "another";
+  others.uptime = [this] { return now.load().time_since_epoch() - 20'000 * kDay; };
+  others.now = [this] { return now.load() + 3 * kDay; };
+  Backend second(others);
+  for (int minute = 0; minute < 10; ++minute) {
+    Run(1min);
+    second.Sweep();
+    const Answer answer = second.Handle(LatestVersion(), "");
+    ASSERT_TRUE(answer.Success());
+    EXPECT_LT(std::chrono::abs(Time().first - now.load()), 2min);
+  }
+  EXPECT_EQ(All(), before);
+  EXPECT_EQ(Time().second, 9h);
 }
 
 // There is no data yet, and the machine's date lies before the day on which the server was made.

@@ -174,19 +174,16 @@ TEST_F(BackendFile, MayBeMemoryAlone) {
 }
 
 TEST_F(BackendFile, OfAServerIsntBegunAnewWhereItWasTakenAway) {
-  Answer meanwhile;
-  const auto rows = [&] {
-    if (service && std::filesystem::remove(options.path)) {
-      meanwhile = service->Handle(LatestVersion(), "");  // on a second connection, as this one is in use
-    }
-    return Json::array();
-  };
   options.shared = true;
-  options.connections = 2;
-  options.charts = {{.name = "chart", .rows = rows}};
-  Start().RemakeCharts();
-  EXPECT_EQ(meanwhile.status, 503);
-  EXPECT_FALSE(std::filesystem::exists(options.path));
+  options.connections = 8;
+  Start();
+  std::filesystem::remove(options.path);
+  // Those who come at the same moment need more connections than were open.
+  for (int times = 0; times < 20; ++times) {
+    EXPECT_EQ(Race(8, [&](int) { return service->Handle(LatestVersion(), "").status; }),
+              (std::map<int, int>{{503, 8}}));
+    EXPECT_FALSE(std::filesystem::exists(options.path));
+  }
 }
 
 TEST_F(BackendFile, OfAnOlderGameIsBroughtUpToDate) {

@@ -9,6 +9,7 @@ ServiceFixture::ServiceFixture() {
   options.now = [this] { return now.load() + wrong_by.load(); };
   options.uptime = [this] { return now.load().time_since_epoch(); };
   options.boot = "first";
+  options.is_right = [this] { return is_right.load(); };
   options.report = [](const std::string& fault) { std::cerr << "the service says: " << fault << '\n'; };
 }
 

@@ -26,6 +26,7 @@ class ServiceFixture : public testing::Test {
   const std::filesystem::path& folder = temporary.path;
   std::atomic<backend::Utc> now = backend::Utc(std::chrono::sys_days(std::chrono::year(2026) / 5 / 6));
   std::atomic<std::chrono::minutes> wrong_by{};  // the machine's date
+  std::atomic<bool> is_right = false;            // that, as the network has set it
   backend::Options options{.path = folder / "korea.db"};
   std::unique_ptr<backend::Backend> service;
 

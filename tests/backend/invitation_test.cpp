@@ -76,7 +76,7 @@ TEST_P(BackendInvitation, BringsAPlayerToHisNextDeviceOnce) {
   EXPECT_EQ(SignIn("Thief", own).code, Line::kNotInvited);
   // The old device would begin anew, and give its copy of the hero to a second one.
   EXPECT_EQ(service->Handle(ServerTime(), token).code, Line::kBadToken);
-  EXPECT_EQ(SignIn("Rowan", everybody, token).code, Line::kNotInvited);
+  EXPECT_EQ(SignIn("Rowan", everybody, token).code, Line::kMoved);
   EXPECT_EQ(SignIn("Rowan", Word({"invite", "Rowan"})).body.value("inDate", ""), rowan);
   EXPECT_EQ(SignIn("Third", Word({"invite", "Interim"})).body.value("nickname", ""), "Interim");
   const std::string late = Word({"invite", "Rowan"});

@@ -1,3 +1,4 @@
+#include "backend/database.h"
 #include "backend/fixture.h"
 #include "backend/requests/coupons.h"
 #include "backend/requests/notices.h"
@@ -101,6 +102,26 @@ TEST_P(BackendOperator, AWrongCommandChangesNothing) {
   }
   EXPECT_EQ(Named("Ann").Call(MailList(MailKind::Operator)).body["postList"], Json::array());
   EXPECT_EQ(service->Command({"coupon", "list"}) + service->Command({"notice", "list"}), "");
+}
+
+TEST_P(BackendOperator, DataThatANewerVersionHasServedIsLeftAlone) {
+  const auto serve = [&](const char* version, bool may_begin = true) {
+    options.latest_version = version;
+    options.may_begin = may_begin;
+    options.charts = {{"chart", 1, [] { return Json::array(); }, version}};
+    Start();
+  };
+  for (const char* version : {"1.9", "1.10", "1.10"}) serve(version);
+  for (const bool is_command : {false, true}) {
+    try {
+      serve("1.9.7", !is_command);
+      FAIL() << is_command;
+    } catch (const DatabaseError& error) {
+      EXPECT_EQ(error.kind, DatabaseError::Kind::Newer);
+    }
+  }
+  serve("1.10", false);
+  EXPECT_EQ(Named("Ann").Call(ChartList()).Rows().at(0)["selectedChartFileId"], "1.10");
 }
 
 TEST_P(BackendOperator, EachOpeningCommandIsRunOnce) {

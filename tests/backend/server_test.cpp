@@ -164,7 +164,7 @@ TEST_F(BackendServer, WithoutItsDataItIsSilentAndBeginsNoOther) {
     server.process->End(SIGTERM);
     std::filesystem::remove(file);
     server.Start();
-    EXPECT_EQ(ann.Ask(time).code, Line::kForgotten);
+    EXPECT_EQ(ann.Ask(Insert("Stage", {{"a", std::string(5000, 'a')}})).code, Line::kForgotten);
   }
 }
 
@@ -289,7 +289,10 @@ TEST_F(BackendServer, WithstandsWhatStrangersSend) {
   const std::tuple<const char*, std::string, int> cases[] = {
       {"sound", sound, 200},
       {"health", "GET /health HTTP/1.1\r\n\r\n", 200},
-      {"elsewhere", "GET /../../etc/passwd HTTP/1.1\r\n\r\n", 404},
+      {"elsewhere, by a proxy", "GET /../../etc/passwd HTTP/1.1\r\nX-Forwarded-For: 198.51.100.1, 203.0.113.7\r\n\r\n",
+       404},
+      {"more than a sign-in takes", PostOf(one("{}") + std::string(1000, ' ')), 403},
+      {"packed before the sign-in", PostOf(wire::Gzip(one("{}")), packed), 403},
       {"cut in the header", sound.substr(0, 20), 400},
       {"cut in the body", sound.substr(0, sound.size() - 5), 400},
       {"cut JSON", PostOf(one("{}").substr(0, 30)), 400},
@@ -301,7 +304,7 @@ TEST_F(BackendServer, WithstandsWhatStrangersSend) {
       {"in an unknown form", "POST /v1/requests HTTP/1.1\r\nTransfer-Encoding: xchunked\r\n\r\n0\r\n\r\n", 400},
       {"huge when unpacked", PostOf(wire::Gzip(one("{}") + std::string(20 << 20, ' ')), packed + of_ann), 413},
       {"huge header", PostOf(one("{}"), "X: " + std::string(100'000, 'a') + "\r\n"), 413},
-      {"badly packed", PostOf(wire::Gzip(one("{}")).substr(0, 20), packed), 400},
+      {"badly packed", PostOf(wire::Gzip(one("{}")).substr(0, 20), packed + of_ann), 400},
       {"nested a little", PostOf(nested(10)), 200},
       {"nested deeply", PostOf(nested(400'000), of_ann), 400},
       {"wide", PostOf(one(wide + "}"), of_ann), 200},
@@ -338,6 +341,7 @@ TEST_F(BackendServer, WithstandsWhatStrangersSend) {
   size_t lines = 0;
   for (size_t place = 0; (place = log.find(large, place)) != std::string::npos; ++place) ++lines;
   EXPECT_TRUE(lines > 0 && lines < 30) << log;
+  EXPECT_TRUE(log.contains("404 http 203.0.113.7\n")) << log;
   EXPECT_FALSE(log.contains("BadToken"));  // every game gets one a day
   EXPECT_FALSE(log.contains(token) || log.contains("the secret"));
 }
@@ -403,21 +407,47 @@ TEST_F(BackendServer, StrangersGetNothingAndWhoWasInvitedStays) {
   EXPECT_EQ(sign_in(ann, invitation).body.at("inDate"), welcome.body.at("inDate"));
 }
 
-TEST_F(BackendServer, EachPlayerHasHisOwnAllowance) {
+TEST_F(BackendServer, ADeviceHasOneRequestUnderWay) {
+  const std::string place = Postgres().NewPlace();
+  const ServerProcess server(folder, With({"--database", place}));
+  Far ann(server.address, "Ann");
+  const std::string token = "Authorization: Bearer " + ann.Ask(RefreshToken()).body.at("token").get<std::string>();
+  Request insert = Insert("Stage", {{"n", 1}});
+  insert.id = "once";
+  const std::string post = PostOf("[" + wire::Write(insert) + "]", token + "\r\n");
+  const auto busy = host::ConnectToPostgres(place);
+  busy->Script("BEGIN; LOCK TABLE player_rows IN EXCLUSIVE MODE");
+
+  // His way to the server breaks, at first within the post and then before the reply, so the game asks anew.
+  const Socket cut = Socket::To(server.port), working = Socket::To(server.port), late = Socket::To(server.port);
+  cut.Send(post.substr(0, post.size() - 1));
+  std::this_thread::sleep_for(100ms);
+  working.Send(post);
+  EXPECT_EQ(cut.Status(), 0);
+  while (!busy->Run("SELECT 1 FROM pg_locks WHERE NOT granted")) std::this_thread::sleep_for(10ms);
+  late.Send(post);
+  EXPECT_EQ(working.Status(), 0);
+  const Socket newest = Socket::To(server.port);
+  newest.Send(post);
+  EXPECT_EQ(late.Status(), 0);
+  busy->Script("COMMIT");
+  const std::string reply = newest.Receive();
+  const Json rows = ann.Ask(ReadOwnRows("Stage")).Rows();
+  ASSERT_EQ(rows.size(), 1u);
+  EXPECT_TRUE(reply.contains(rows[0]["inDate"].get<std::string>())) << reply;
+}
+
+TEST_F(BackendServer, ATokenOfWhoWasRemovedOrBlockedOpensNothing) {
   const ServerProcess server(folder, With());
-  Far ann(server.address, "Ann"), bob(server.address, "Bob");
-  std::string many;
-  for (int i = 0; i < 1000; ++i) wire::Append(many, wire::Write(ServerStatus()));
-  const Socket socket = Socket::To(server.port);
-  const std::string post =
-      PostOf(many, "Authorization: Bearer " + ann.Ask(RefreshToken()).body.at("token").get<std::string>() + "\r\n");
-  int status = 200;
-  for (int posts = 0; posts < 10 && status == 200; ++posts) {
-    socket.Send(post);
-    status = socket.Status();
+  const Request chart = ChartRows("무기.1");
+  for (const char* command : {"block", "remove"}) {
+    Far ann(server.address, command);
+    const std::string token = ann.Ask(RefreshToken()).body.at("token");
+    const auto ask = [&] { return ann.line.Carry(std::array{&chart}, token, [] { return false; }).at(0); };
+    EXPECT_EQ(ask().Rows().size(), 1u);
+    server.Command({command, ann.session.InDate()});
+    EXPECT_EQ(ask().code, Line::kBadToken) << command;
   }
-  EXPECT_EQ(status, 429);
-  EXPECT_EQ(bob.Ask(ServerTime()).status, 200);
 }
 
 TEST_F(BackendServer, IsTrustedOnlyWithACertificateForItsName) {
@@ -439,11 +469,22 @@ TEST_F(BackendServer, IsTrustedOnlyWithACertificateForItsName) {
                  .authority = authority});
     return Session(line, Player("Ann")).SignIn().code;
   };
-  renew();  // which it reads while it runs
+  const auto await = [&](const char* line) {
+    server.process->Await([&] {
+      Socket::To(server.port);  // it looks when somebody comes
+      return server.process->Output().contains(line);
+    });
+  };
+  renew();
+  await("the renewed certificate");
   EXPECT_EQ(code("https://127.0.0.1", certificate), "");
   EXPECT_EQ(code("https://127.0.0.1", ""), Line::kUntrusted);
   EXPECT_EQ(code("https://localhost", certificate), Line::kUntrusted);
   EXPECT_EQ(code("http://127.0.0.1", certificate), Line::kUnreachable);
+  Process({{"/usr/bin/openssl", "x509", "-in", certificate, "-signkey", key, "-days", "0", "-out", certificate},
+           folder / "openssl.log"})
+      .End(0);
+  await("the certificate has expired");
 }
 
 TEST(BackendAddress, HasOneFormAndNoSecretTravelsInClear) {

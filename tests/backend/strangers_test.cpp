@@ -155,7 +155,9 @@ TEST_P(BackendStrangers, WhoAsksTooMuchIsRefused) {
   const std::string bob = TokenOf("Bob"), large(200'000, 'a');
   service->Handle(Insert("Store", {{"a", large}}), eve);
   const auto reads = [](size_t count) { return Transaction(std::vector(count, ReadOwnRows("Store"))); };
-  EXPECT_EQ(service->Handle(RankingPage("tower", 501), eve).status, 400);
+  for (const Request& page :
+       {RankingPage("tower", 501), RankingPage("tower", 1, 501), GuildRankingPage("battle", 1, 501)})
+    EXPECT_EQ(service->Handle(page, eve).status, 400);
   EXPECT_EQ(service->Handle(reads(201), bob).status, 400);
   EXPECT_EQ(service->Handle(reads(100), eve).status, 413);
 }

@@ -1,5 +1,6 @@
 #include "events/event.h"
 #include "events/mission_adventure.h"
+#include "server/dates.h"
 #include "server/table_fixture.h"
 
 namespace {
@@ -25,6 +26,16 @@ TEST_F(EventTables, ListsOfOtherLengthsAreRead) {
   EXPECT_EQ(event.Event_ExChange_RollTicket, 26);
   EXPECT_TRUE(event.Event_Package[1]);
   EXPECT_EQ(event.Event_SummerSale[1], 4);
+}
+
+TEST_F(EventTables, TheSeasonOfAnOlderVersionGoesOn) {
+  for (const Json& row : {Json{{"SeasonEnd", "2026-11-01"}},
+                          {{"SeasonBegin", "2026-10-07T03:00:00.000Z"}, {"Month", 202603}},
+                          {{"SeasonBegin", "2026-09-30T14:00:05.000Z"}},  // it began before winter time
+                          {{"Month", 202610}}}) {
+    Table::Of("Event_28").Read(row);
+    EXPECT_EQ(game.Of<Dates>().month_end, engine::ServerTime(2026, 11, 1)) << row;
+  }
 }
 
 TEST_F(EventTables, MissionsOfTheStepAreCounted) {

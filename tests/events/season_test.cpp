@@ -1,4 +1,5 @@
 
+#include "backend/backend.h"
 #include "events/event.h"
 #include "events/event2.h"
 #include "events/event_missions.h"
@@ -10,6 +11,7 @@
 #include "server/dates.h"
 #include "shell/public_library.h"
 #include "stand/scripted_game.h"
+#include "store/store.h"
 
 namespace {
 
@@ -38,7 +40,7 @@ class SeasonTest : public GameTest {
   }
   void ExpectANewSeason(int month) {
     const Event& event = game.Of<Event>();
-    EXPECT_EQ(event.Season_Begin.Month(), month);
+    EXPECT_EQ(game.Of<Dates>().month_end.Month(), month + 1);
     EXPECT_LT(event.Event_Monster_Count, 50);
     EXPECT_EQ(event.Event_ExChange_Spinel, 0);
     EXPECT_FALSE(event.Event_Package_Plus);
@@ -73,6 +75,34 @@ TEST_F(SeasonTest, AMonthEndsWhileHePlays) {
   ExpectANewSeason(4);
   Restart(kMonth);
   EXPECT_EQ(game.Of<Event>().Event_ExChange_Ether, 2);
+}
+
+// He buys the pass as the month begins. Then his calendar goes back: with winter time, on a flight, and by four days as
+// his clock was ahead.
+TEST_F(SeasonTest, LastsUntilItsOwnMonthEnds) {
+  StartInMainScene();
+  StopTheFight();
+  PassHours(29.5 * 24 + 0.5);
+  ASSERT_EQ(DataManager::Now().Date(), engine::ServerTime(2026, 4, 1));
+  game.Of<Event>().Event_Package_Pass = true;
+  const auto lasts = [&](int month, int day) {
+    PassHours(0.1);
+    EXPECT_EQ(DataManager::Now().Month() * 100 + DataManager::Now().Day(), month * 100 + day);
+    EXPECT_EQ(Store::End_Event_Day(), engine::ServerTime(2026, 5, 1));
+    return game.Of<Event>().Event_Package_Pass.Get();
+  };
+  for (const char* zone : {"CST-8", "PST8", "KST-9"}) {
+    setenv("TZ", zone, 1);
+    EXPECT_TRUE(lasts(zone[0] == 'K' ? 4 : 3, zone[0] == 'K' ? 1 : 31)) << zone;
+    Restart();
+  }
+  clock.SetDate(clock.Now() - std::chrono::days(4));
+  data.service().TrustDate();
+  EXPECT_TRUE(lasts(3, 28));
+  PassDays(33);
+  EXPECT_TRUE(lasts(4, 30));
+  PassDays(1);
+  EXPECT_FALSE(game.Of<Event>().Event_Package_Pass) << "its month is over";
 }
 
 TEST_F(SeasonTest, MonthsEndWhileTheGameIsOff) {
@@ -129,7 +159,7 @@ TEST_F(SeasonTest, AChangeThatWasNeverSavedIsMadeAgainAndPaysOnce) {
   data.local_Time = engine::ServerTime(2026, 4, 1);
   ASSERT_EQ(held(), before + due.Count);
   KillAndRestart();
-  EXPECT_EQ(game.Of<Event>().Season_Begin.Month(), 3);
+  EXPECT_EQ(game.Of<Dates>().month_end.Month(), 4);
   EXPECT_EQ(game.Of<MarbleBoard>().FinishesCount, 4);
   EXPECT_EQ(held(), before);
 
@@ -154,7 +184,7 @@ TEST(ScriptedSeason, HeBuysUpToACapInEachMonth) {
   for (const int month : {3, 4}) {
     event.Event_Goods_Count = 9000;
     player.PlayUntil(player.Played() + 3);
-    EXPECT_EQ(event.Season_Begin.Month(), month);
+    EXPECT_EQ(player.game.Of<Dates>().month_end.Month(), month + 1);
     EXPECT_EQ(event.Event_ExChange_Spinel, 5);
     player.PassHours(kMonth);
     EXPECT_EQ(event.Event_ExChange_Spinel, 0);

@@ -112,7 +112,7 @@ TEST_F(TitleTest, AsksAboutADateThatLiesFarFromTheLastOne) {
             {4000, 1, "12 February 2037", escape, false},
             {-40, 1, "21 January 2026", touch("No, It's Wrong"), false},
             {40, 1, "11 April 2026", touch("Yes, It Is"), true},
-            {-30, 0, "2026년 3월 12일", [this] { world.touch.Confirmed(); }, true}};
+            {-30, 0, "2026년 3월 12일", touch("네, 맞아요"), true}};
   SignIn();
   for (const auto& [days, language, asks, answer, is_believed] : cases) {
     const ServerTime last = DataManager::Now();
@@ -129,6 +129,8 @@ TEST_F(TitleTest, AsksAboutADateThatLiesFarFromTheLastOne) {
     ASSERT_EQ(TopPopup(), "날짜확인");
     EXPECT_TRUE(ShowsPart(asks));
     EXPECT_FALSE(data.session().Nickname().size()) << "nothing is loaded yet";
+    world.touch.Confirmed();
+    ASSERT_EQ(TopPopup(), "날짜확인") << "Return is no answer";
     answer();
     for (int i = 0; i < 600 && !data.Is_Complete; ++i) Frames(1);
     EXPECT_NEAR(DataManager::Now() - last, is_believed ? days * 86400. : 0, 60) << asks;

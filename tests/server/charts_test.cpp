@@ -273,12 +273,13 @@ TEST_F(Charts, ReadOptionalColumns) {
 TEST_F(Charts, ComeBackFromTheService) {
   std::vector<backend::Chart> charts = ChartsForService();
   for (backend::Chart& chart : charts) {
+    ++chart.version;
     if (chart.name != "무기_v12") chart.rows = [] { return Json::array(); };  // one is enough
   }
   backend::Backend service({.path = ":memory:", .charts = std::move(charts)});
   backend::Session session(service, {"player", "secret"});
   ASSERT_TRUE(session.SignIn().Success());
-  const Json list = session.Call(backend::ChartList()).Rows();
+  Json list = session.Call(backend::ChartList()).Rows();
   const std::vector<ChartRequest> requests = ChartsToAsk(list, 0);
   for (const int server : {0, 1}) {
     EXPECT_EQ(ChartsToAsk(list, server).size(),
@@ -290,6 +291,12 @@ TEST_F(Charts, ComeBackFromTheService) {
   weapons->chart->Read(session.Call(backend::ChartRows(weapons->file_id)).Rows());
   EXPECT_EQ(game.Of<Weapon>().weaponinfo_list.size(), 580);
   EXPECT_TRUE(session.Call(backend::ChartRows(닉네임필터링UUID(1))).Success());
+
+  // What is the same there is made here.
+  game.Of<Weapon>().weaponinfo_list.clear();
+  for (Json& row : list) row["version"] = row["version"].get<int>() - 1;
+  EXPECT_TRUE(ChartsToAsk(list, 0).empty());
+  EXPECT_EQ(game.Of<Weapon>().weaponinfo_list.size(), 580);
 }
 
 }  // namespace

@@ -88,9 +88,12 @@ class OnAServerTest : public GameTest {
 TEST_F(OnAServerTest, TheTitleLeadsThereAndAKnownPlayersLoadIsShort) {
   Serve(true);
   SignIn(PlayerKind::Late);
+  backend::Options others = DescribeGame();
+  for (backend::Chart& chart : others.charts) ++chart.version;
   std::array<size_t, 2> bytes;
   for (size_t& loaded : bytes) {
     Kill();
+    if (&loaded == &bytes[1]) RestartWith([&] { backend::WriteDescription(others, folder.path / "game.json"); });
     relay->posts = 0;
     relay->reply_bytes = 0;
     OpenTitle();
@@ -101,7 +104,7 @@ TEST_F(OnAServerTest, TheTitleLeadsThereAndAKnownPlayersLoadIsShort) {
     EXPECT_LE(relay->posts, 200) << "each takes a round trip, and he asks for more than that";
     loaded = relay->reply_bytes;
   }
-  EXPECT_LT(bytes[1], bytes[0] / 4) << "the charts are kept on the device";
+  EXPECT_LT(bytes[0], bytes[1] / 4) << "he makes the charts himself where they are the same";
   EXPECT_GT(game.Of<PlayerStat>().damage_Level, 1);
 }
 
@@ -385,7 +388,7 @@ TEST_F(OnAServerTest, AnInvitationBringsHimInAndHisHeroToTheNextDevice) {
   OpenTitle();
   TouchTitle();
   Await([&] { return data.GetErrorPopUp() != nullptr; });
-  EXPECT_TRUE(ShowsPart(LoadingText("에러_초대_0"))) << "the device before is signed out";
+  EXPECT_TRUE(ShowsPart(LoadingText("에러_다른기기_0"))) << "the device before is signed out";
 }
 
 TEST_F(OnAServerTest, WhoseGameIsNewerThanTheServerReadsSo) {
@@ -393,7 +396,11 @@ TEST_F(OnAServerTest, WhoseGameIsNewerThanTheServerReadsSo) {
   const auto is_quest = [](const backend::PlayerTable& table) { return table.name == "Quest"; };
   const std::pair<const char*, std::function<void(backend::Options&)>> cases[]{
       {"Rows",
-       [&](auto& older) { std::ranges::find_if(older.charts, is_shield)->rows = [] { return Json::array(); }; }},
+       [&](auto& older) {
+         backend::Chart& shield = *std::ranges::find_if(older.charts, is_shield);
+         ++shield.version;
+         shield.rows = [] { return Json::array(); };
+       }},
       {"Chart", [&](auto& older) { std::erase_if(older.charts, is_shield); }},
       {"Table", [&](auto& older) { std::erase_if(older.tables, is_quest); }}};
   for (const auto& [name, take_away] : cases) {
@@ -461,6 +468,35 @@ TEST_F(OnAServerTest, WhatHeDidUntilALossWasNoticedOutlivesABackupFromJustBefore
   RestartWith([&] { std::filesystem::rename(backup, file); });
   SignIn();
   EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 4);
+}
+
+// He may go on with another device, which knows only what the server has.
+TEST_F(OnAServerTest, ABackupThatIsRestoredWhileHePlaysIsMadeWhole) {
+  Serve(false);
+  SignIn();
+  const std::filesystem::path file = folder.path / "service.db", backup = folder.path / "backup.db";
+  const auto has = [&](int level) {
+    const Json rows = data.session().Call(backend::ReadOwnRows("PlayerStat")).Rows();
+    return rows.dump().contains(std::to_string(level));
+  };
+  Await([&] { return data.session().Pending() == 0; });
+  RestartWith([&] { std::filesystem::copy_file(file, backup); });
+  int level = 4000;
+  for (const auto& [seconds, is_old] : {std::pair(61, true), {3601, false}}) {
+    SaveLevel(++level);
+    Frames(1);
+    Await([&] { return has(level); });
+    RestartWith([&] {
+      std::filesystem::copy_file(backup, file, std::filesystem::copy_options::overwrite_existing);
+      if (is_old) ChangeData("UPDATE player_rows SET updated_at = '2026-01-01T00:00:00.000Z'");
+    });
+    Await([&] { return data.session().Call(backend::ServerTime()).Success(); });
+    EXPECT_FALSE(has(level));
+    clock.Advance(seconds);
+    Frames(2);
+    Await([&] { return has(level); });
+  }
+  EXPECT_FALSE(data.GetErrorPopUp());
 }
 
 TEST_F(OnAServerTest, TheNightIsPaidAlsoAfterALoss) {

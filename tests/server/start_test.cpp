@@ -1,5 +1,3 @@
-#include <sqlite3.h>
-
 #include "backend/backend.h"
 #include "engine/widgets/widgets.h"
 #include "player/stats/player_stat.h"
@@ -118,30 +116,10 @@ TEST_F(StartTest, EndsWithSoundValuesOrAnErrorWhateverATableHolds) {
   }
 }
 
-TEST_F(StartTest, MakesADamagedChartAgain) {
-  const auto change = [&](const std::string& sql) {
-    Kill();
-    sqlite3* file = nullptr;
-    sqlite3_open((folder.path / "korea.db").c_str(), &file);
-    EXPECT_EQ(sqlite3_exec(file, sql.c_str(), nullptr, nullptr, nullptr), SQLITE_OK) << sqlite3_errmsg(file);
-    sqlite3_close(file);
-  };
-  data.Connect();
-  change("CREATE TABLE sound AS SELECT content FROM charts WHERE name = '방패'");
-  for (const std::string damage :
-       {"'[{'", "'[]'", "'[{}]'", "json_remove(content, '$[0]')", R"(replace(content, '"armor"', '"amour"'))"}) {
-    SCOPED_TRACE(damage);
-    change("UPDATE charts SET content = (SELECT " + damage + " FROM sound) WHERE name = '방패'");
-    Load();
-    EXPECT_TRUE(data.Is_Complete);
-  }
-}
-
 TEST_F(StartTest, EndsWithAnErrorWhenTheServiceFails) {
   const backend::Fault faults[] = {{.operation = "insert", .table = "Pass", .status = 403},
                                    {.operation = "serverTime", .status = 500},
                                    {.operation = "chartList", .status = 500},
-                                   {.operation = "chartRows", .status = 500},
                                    {.operation = "readOwnRows", .table = "Quest", .status = 500},
                                    {.operation = "mailList", .status = 500},
                                    {.operation = "readOwnRows", .table = "Post", .late = backend::Fault::kNever}};

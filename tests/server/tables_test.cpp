@@ -24,6 +24,7 @@ const std::map<std::string, Json> kSamples = [] {
       {"Ability.LimitBreak_Options", R"([{"Ablity_Type":2,"ablity_Rate":3,"Value__":4.5}])"},
       {"Attendance.Popularity_owner_inDate_List", R"(["a","b"])"},
       {"Ended.List", Json::array({{{"At", "2026-12-26T01:00:00.000Z"}, {"Before", "{}"}, {"After", "{}"}}})},
+      {"Event_28.SeasonEnd", "2031-02-01"},
       {"WisdomCave.Rank_Count", 0},
       {"Scores.Kept", Json::array({{{"ranking", "a"},
                                     {"table", "b"},

@@ -34,7 +34,14 @@ TEST_F(WardrobeTest, AHairIsBoughtAndWorn) {
   EXPECT_EQ(helmets(), with_helmet - 1) << "no helmet hides what he tries on";
   EXPECT_EQ(heads(), in_the_list + 1) << "on the preview alone";
   EXPECT_FALSE((CostumePart{머리, 4}.Buy().Run()));
+  const auto for_sale = [this] {
+    return std::ranges::count_if(world.FindAll<engine::Button>(), [](const engine::Button* button) {
+      return button->panel && button->panel->look == engine::theme::kGoldPanel;
+    });
+  };
+  const auto before = for_sale();
   game.Of<PlayerInfo>().spinel = 5000;
+  EXPECT_GT(for_sale(), before) << "the open shop shows what he can pay for now";
   Taps({"머리 4", "확인"});
   EXPECT_TRUE(Shows("골드 획득량 +9%"));
   EXPECT_EQ((CostumePart{머리, 4}.GetState()), State::Owned) << "he puts it on himself";

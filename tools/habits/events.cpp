@@ -6,6 +6,7 @@
 #include "events/letters/letters.h"
 #include "events/missions/claims.h"
 #include "goods/can_pay.h"
+#include "server/dates.h"
 #include "stand/habit.h"
 
 namespace {
@@ -37,9 +38,9 @@ struct Events : Habit {
   // Once he has settled in, he tries what else the fair has: a random coin a month, and each of the shop's items once.
   bool IsCurious() const { return player.Played() >= 30 * 86'400; }
   bool SavesForARandomCoin() {
-    if (!IsCurious() || coin_season == game.Of<Event>().Season_Begin) return false;
+    if (!IsCurious() || coin_season == game.Of<Dates>().month_end) return false;
     if (CanPay({Reword::이벤트코인, kRandomCoinPrice}) && BuyRandomCoin().Run())
-      coin_season = game.Of<Event>().Season_Begin;
+      coin_season = game.Of<Dates>().month_end;
     return true;
   }
 
@@ -89,7 +90,7 @@ struct Events : Habit {
   }
 
   void Report(Json& line) const override {
-    line["event_month"] = game.Of<Event>().Season_Begin.Month();
+    line["event_month"] = DataManager::Now().Month();
     line["event_caps"] = std::ranges::count_if(EventItem::All(), &EventItem::Is_Max);
     line["event_guests"] = guests;
     line["event_draws"] = draws;

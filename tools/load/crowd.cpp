@@ -150,7 +150,10 @@ void Player::Bother(const Request& request) try { Reply(request); } catch (const
 }
 
 Answer Player::Ask(const Request& request) try {
-  Answer answer = wire::ReadAnswers(Reply(request)).value().front();
+  constexpr size_t kLargest = 64 << 20;
+  std::string reply = Reply(request);
+  if (!reply.starts_with('[')) reply = wire::Gunzip(reply, kLargest).value();
+  Answer answer = wire::ReadAnswers(reply).value().front();
   if (request.operation == "chatPoll" || request.operation == "chatJoin") {
     const auto room = std::ranges::find(rooms_, request.body.at("channel").get<std::string>(), &Room::channel);
     if (answer.Success()) room->heard = answer.body.at("number");
@@ -227,6 +230,10 @@ void Tally::Add(Steady::time_point begun, const Answer& answer) {
 }
 
 int Tally::Print(const std::string& what) {
+  if (times_.empty()) {
+    std::printf("%-28s nobody was answered\n", what.c_str());
+    return 1;
+  }
   std::ranges::sort(times_);
   std::printf("%-28s %7.0f a second, median %6.2f ms, 99 %% within %7.2f ms, all within %7.0f ms", what.c_str(), Rate(),
               times_.at(times_.size() / 2), times_.at(times_.size() * 99 / 100), times_.back());

@@ -10,6 +10,7 @@
 #include "backend/description.h"
 #include "backend/remote.h"
 #include "backend/requests/guilds.h"
+#include "backend/secrets.h"
 #include "backend/wire.h"
 #include "host/postgres.h"
 #include "load/crowd.h"
@@ -27,7 +28,8 @@ constexpr int kPlayers = 1000;
 constexpr int kAccounts = 48;                                        // of one who was invited
 constexpr int64_t kScores = 10'000, kGuilds = 1'000, kFighters = 8;  // in each guild
 constexpr int64_t kRaidOfFirstWeek = 102;                            // the slot of those scores
-constexpr int kDeafConnections = 3;                                  // of each account
+constexpr int64_t kLadder = 1'000'000;                               // scores in a ranking without an end
+constexpr size_t kDeafConnections = 30;                              // of each account
 constexpr int kFirstAccount = 1'000'000;
 constexpr double kBeforeThem = 3;  // seconds
 
@@ -46,20 +48,63 @@ struct Attack {
   std::function<void(Player&)> act;  // again and again
 };
 
+// As large as the game's largest.
+Chart LargestChart() {
+  return {"bosses", 1, [] {
+            constexpr int kStages = 8400;
+            Json rows = Json::array();
+            for (int stage = 1; stage <= kStages; ++stage) {
+              const std::string power(stage / 40, '0');
+              rows.push_back({{"hp", std::to_string(1000 + stage) + power}, {"gold", std::to_string(stage) + power}});
+            }
+            return rows;
+          }};
+}
+
+// Takes nothing of what comes, on ever new connections.
+void StayDeaf(const Player& player, const Request& request) {
+  thread_local std::deque<asio::ip::tcp::socket> deaf;
+  deaf.push_back(player.AskDeaf(request));
+  if (deaf.size() > kDeafConnections) deaf.pop_front();
+  std::this_thread::sleep_for(100ms);
+}
+
+std::string PostOf(const std::string& headers, const std::string& body, size_t promised = 0) {
+  return "POST /v1/requests HTTP/1.1\r\nConnection: close\r\n" + headers +
+         "Content-Length: " + std::to_string(std::max(promised, body.size())) + "\r\n\r\n" + body;
+}
+
 // Without an invitation: whatever may cost the server something.
-void Knock(int port) {
-  const std::string forged = "POST /v1/requests HTTP/1.1\r\nAuthorization: Bearer " + std::string(80, 'a') +
-                             "\r\nContent-Length: 900000\r\n\r\n" + std::string(100'000, '[');
+std::vector<std::string> Uninvited() {
+  return {PostOf("Authorization: Bearer " + std::string(80, 'a') + "\r\n", std::string(100'000, '['), 900'000),
+          "GET /health HTTP/1.1\r\nConnection: close\r\n\r\n", "POST /v1"};
+}
+
+// With it, but before a sign-in: once as much as a post may hold, packed, and once as little as a newcomer's.
+std::vector<std::string> Unsigned(const std::string& invitation) {
+  std::string much, little;
+  for (int i = 0; i < 20'000; ++i) wire::Append(much, R"({"operation":"serverStatus","body":{}})");
+  for (int i = 0; i < 20; ++i) wire::Append(little, R"({"operation":"serverStatus","body":{}})");
+  const std::string invited = "Invitation: " + invitation + "\r\n";
+  return {PostOf(invited + "Content-Encoding: gzip\r\n", wire::Gzip(much)), PostOf(invited, little)};
+}
+
+// Sends each on a connection of its own, and may wait for the replies.
+void Knock(int port, const std::vector<std::string>& messages, bool waits) {
   asio::io_context io;
   std::deque<asio::ip::tcp::socket> open;
-  for (const std::string& bytes : {forged, std::string("GET /health HTTP/1.1\r\n\r\n"), std::string("POST /v1")}) {
+  for (const std::string& bytes : messages) {
     boost::system::error_code failed;
     open.emplace_back(io).connect({asio::ip::address_v4::loopback(), static_cast<uint16_t>(port)}, failed);
     asio::write(open.back(), asio::buffer(bytes), failed);
   }
+  std::array<char, 4096> reply;
+  for (asio::ip::tcp::socket& socket : open) {
+    for (boost::system::error_code end; waits && !end;) socket.read_some(asio::buffer(reply), end);
+  }
 }
 
-std::vector<Attack> Attacks(int port) {
+std::vector<Attack> Attacks(int port, const std::string& invitation) {
   const auto fill = [](Json columns) {
     return [columns = std::move(columns)](Player& player) {
       player.Ask(Delete(TableName(0), player.Row(0)));
@@ -67,21 +112,23 @@ std::vector<Attack> Attacks(int port) {
     };
   };
   const auto large = fill({{"text", std::string(250'000, 'a')}});
-  return {{"strangers", {}, [port](Player&) { Knock(port); }},
-          {"rows of small values", fill({{"values", Json::array_t(80'000, Json::object())}}),
+  return {{"strangers", {}, [port, all = Uninvited()](Player&) { Knock(port, all, false); }},
+          {"rows of small values", fill({{"values", Json::array_t(7'900, Json::object())}}),
            [](Player& player) {
              Request request = ManyTimes(player, 4);
              request.id = "again";
              player.Bother(request);
            }},
           {"answers of 1 MB, kept", large, [](Player& player) { player.Bother(ManyTimes(player, 4)); }},
-          {"answers that nobody takes", large,
-           [](Player& player) {
-             std::vector<asio::ip::tcp::socket> deaf;
-             const Request large_answer = Transaction(std::vector(4, ReadOwnRows(TableName(0), 1)));
-             for (int i = 0; i < kDeafConnections; ++i) deaf.push_back(player.AskDeaf(large_answer));
-             std::this_thread::sleep_for(5s);
-           }},
+          {"answers that nobody takes",
+           [fill](Player& player) {
+             std::string text;
+             while (text.size() < 250'000) text += RandomText();
+             fill({{"text", text}})(player);
+           },
+           [](Player& player) { StayDeaf(player, Transaction(std::vector(4, ReadOwnRows(TableName(0), 1)))); }},
+          {"a chart that nobody takes", {}, [](Player& player) { StayDeaf(player, ChartRows("bosses.1")); }},
+          {"posts before the sign-in", {}, [port, all = Unsigned(invitation)](Player&) { Knock(port, all, true); }},
           {"logs of 64 KB",
            {},
            [](Player& player) { player.Bother(Transaction(std::vector(15, Log("log", std::string(64'000, 'a'))))); }},
@@ -95,7 +142,7 @@ std::vector<Attack> Attacks(int port) {
            [](Player& player) { player.Bother(RankingPage("tower", 500)); }},
           {"the last places of a ranking",
            {},
-           [](Player& player) { player.Bother(RankingPage("tower", 50, kScores - 100)); }},
+           [](Player& player) { player.Bother(RankingPage("ladder", 50, kLadder - 100)); }},
           {"guilds to join", {}, [](Player& player) { player.Bother(RandomGuilds(7)); }}};
 }
 
@@ -147,6 +194,10 @@ void FillData(const Store& store) {
       "INSERT INTO players (in_date, account, secret_hash, look) SELECT 'p' || n, 'p' || n, '', 'look ' || n FROM "
       "numbers_to");
   database->Script("INSERT INTO scores SELECT 'tower', 'p' || n, 1 + n % 5000, '', '{}' FROM numbers_to");
+  for (int64_t part = 0; part < kLadder / kScores; ++part) {
+    database->Run("INSERT INTO scores SELECT 'ladder', 'p' || n || ' ' || $1, 1 + n % 5000, '', '{}' FROM numbers_to",
+                  part);
+  }
   database->Run(
       "INSERT INTO guilds (in_date, name, level, capacity, extra) SELECT '2026-01-01T00:00:' || "
       "substr((100 + n / 1000) || '', 2) || '.' || substr((1000 + n % 1000) || '', 2) || 'Z', "
@@ -217,6 +268,16 @@ class HalfOpen {
   std::deque<asio::ip::tcp::socket> open_;
 };
 
+// A new player's first question.
+void Come(Remote::Options to, Tally& tally) {
+  std::this_thread::sleep_for(200ms);
+  const auto begun = Steady::now();
+  Remote line(std::move(to));
+  const Request request = ServerStatus();
+  const std::vector<Answer> answers = line.Carry(std::array{&request}, "", [] { return false; });
+  tally.Add(begun, answers.empty() ? Answer{503, "Unavailable"} : answers.front());
+}
+
 void NewPlayerBesideHalfOpenHandshakes(const ServerProcess& server, const std::string& authority, int seconds) {
   constexpr int kStrangers = 12;
   const std::string invitation = InvitationTo(server);
@@ -229,12 +290,7 @@ void NewPlayerBesideHalfOpenHandshakes(const ServerProcess& server, const std::s
     }
     Tally tally;
     for (const auto end = Steady::now() + std::chrono::seconds(seconds); Steady::now() < end;) {
-      std::this_thread::sleep_for(1s);
-      const auto begun = Steady::now();
-      Remote line({.address = server.address, .invitation = invitation, .authority = authority});
-      const Request request = ServerStatus();
-      const std::vector<Answer> answers = line.Carry(std::array{&request}, "", [] { return false; });
-      tally.Add(begun, answers.at(0));
+      Come({.address = server.address, .invitation = invitation, .authority = authority}, tally);
     }
     tally.Print(attacked ? "  beside half-open handshakes" : "a new player, by TLS");
   }
@@ -247,14 +303,19 @@ int Besiege(const Store& store, const std::filesystem::path& folder, int seconds
   std::vector<std::string> words{"--game", folder / "game.json", "--address", "https://play.example.org"};
   words.insert(words.end(), store.words.begin(), store.words.end());
   ServerProcess server(folder, words);
-  const std::vector<Attack> attacks = Attacks(server.port);
+  const std::string invitation = InvitationTo(server);
+  const std::vector<Attack> attacks = Attacks(server.port, invitation);
 
   const Players players = SignIn(server, kPlayers);
   BringTogether(players, *database);
-  Players guests;
+  Players guests, removed;
+  std::vector<std::string> removal{"remove"};
   for (int i = 0; i < kAccounts; ++i) {
-    guests.push_back(std::make_unique<Player>(server.port, kFirstAccount + i, InvitationTo(server)));
+    guests.push_back(std::make_unique<Player>(server.port, kFirstAccount + i, invitation));
+    removed.push_back(std::make_unique<Player>(server.port, kFirstAccount + kAccounts + i, invitation));
+    removal.push_back(removed.back()->id);
   }
+  server.Command(removal);
   // It knows them all again, as one that has run for a while does.
   const auto start_server = [&] {
     server.Start();
@@ -266,21 +327,21 @@ int Besiege(const Store& store, const std::filesystem::path& folder, int seconds
     }
   };
   int errors = 0;
-  const auto play = [&](const std::string& beside, std::span<const Attack> together) {
+  const auto play = [&](const std::string& beside, std::span<const Attack> together, const Players& by) {
     const int64_t before = store.size(*database);
     // They find the play under way, or a server and players that have just begun would seem slow because of them.
     const auto they_come = Steady::now() + std::chrono::duration_cast<Steady::duration>(Seconds(kBeforeThem));
-    Tally tally(they_come);
+    Tally tally(they_come), joining(they_come);
     {
       std::optional<Elsewhere> elsewhere;
       const auto attack_together = [&] {
         Spread(kAccounts, kAccounts, [&](size_t i) {
           std::this_thread::sleep_until(they_come);
           const Attack& attack = together[i % together.size()];
-          if (attack.prepare) attack.prepare(*guests[i]);
+          if (attack.prepare) attack.prepare(*by[i]);
           for (;;) {
             try {
-              attack.act(*guests[i]);
+              attack.act(*by[i]);
             } catch (const std::exception&) {
               std::this_thread::sleep_for(10ms);  // nobody can connect
             }
@@ -288,8 +349,13 @@ int Besiege(const Store& store, const std::filesystem::path& folder, int seconds
         });
       };
       if (!together.empty()) elsewhere.emplace(attack_together);
-      Play(players, kBeforeThem + seconds, tally);
-      errors += tally.Print(beside);
+      {
+        const std::jthread newcomers([&](std::stop_token stop) {
+          while (!stop.stop_requested()) Come({.address = server.address, .invitation = invitation}, joining);
+        });
+        Play(players, kBeforeThem + seconds, tally);
+      }
+      errors += tally.Print(beside) + joining.Print("  newcomers");
       if (!server.process->Runs()) throw std::runtime_error("the server has ended: " + server.process->Output());
       std::printf("%-28s %7ld MB more on the disk, %ld MB of memory\n", "", (store.size(*database) - before) >> 20,
                   MostMemory(server) >> 20);
@@ -298,9 +364,10 @@ int Besiege(const Store& store, const std::filesystem::path& folder, int seconds
     }
     start_server();
   };
-  play("1000 players by themselves", {});
-  for (const Attack& attack : attacks) play(attack.name, std::span(&attack, 1));
-  play("all of that together", attacks);
+  play("1000 players by themselves", {}, guests);
+  for (const Attack& attack : attacks) play(attack.name, std::span(&attack, 1), guests);
+  play("all of that together", attacks, guests);
+  play("the same by who was removed", attacks, removed);
 
   // All seasons end while the operator sends mail to everybody.
   server.process->End(SIGKILL);
@@ -312,7 +379,7 @@ int Besiege(const Store& store, const std::filesystem::path& folder, int seconds
     server.Command({"mail", "--all", "Thanks", "gold=1"});
     std::printf("%-28s %7.1f s\n", "mail to a million took", Seconds(Steady::now() - begun).count());
   });
-  play("all seasons end, mail to all", {});
+  play("all seasons end, mail to all", {}, guests);
   return errors;
 }
 
@@ -321,7 +388,10 @@ int Besiege(const Store& store, const std::filesystem::path& folder, int seconds
 int Hostile(int seconds) {
   const engine::TemporaryFolder folder;
   Certify(folder.path);
-  WriteDescription(LoadedGame(), folder.path / "game.json");
+  Options game = LoadedGame();
+  game.rankings.push_back({.id = "ladder", .score = "Floor"});
+  game.charts = {LargestChart()};
+  WriteDescription(game, folder.path / "game.json");
   ScratchPostgres postgres;  // doesn't wait for the disk, which others use too
   const int errors = Besiege(InPostgres(postgres.NewPlace()), folder.path, seconds) +
                      Besiege(InAFile(folder.path / "data"), folder.path, seconds);

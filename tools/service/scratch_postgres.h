@@ -14,6 +14,10 @@ class ScratchPostgres {
   void Crash() { server_.reset(); }
   void Start();
 
+  // Starts it anew, as on another machine: by TLS, with a password for which it asks by this method of pg_hba.conf.
+  // Returns its address there.
+  std::string MoveAway(const std::string& method);
+
   static std::string Program(const std::string& name);  // the path of one of PostgreSQL's
 
  private:
@@ -24,4 +28,5 @@ class ScratchPostgres {
   const engine::TemporaryFolder folder_{"/tmp"};
   std::optional<Process> server_;
   int places_ = 0;
+  std::string port_ = "5432", listens_at_;
 };

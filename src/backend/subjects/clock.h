@@ -3,48 +3,41 @@
 
 namespace backend {
 
-// A machine's date is sometimes wrong: its battery is empty, a year was mistyped. It is doubted here and nowhere else,
-// so all others trust what this tells.
+// The game's time is what has passed, by a clock that nobody can set and that runs on while the machine sleeps. All
+// that is stored are moments of it, so a wrong date makes no wait longer and ends nothing.
 //
-// A start compares it with the last date that the data knows. Where they lie too far apart, time goes on from the last
-// one until the player or the operator has said that the new one is right. From then on a second clock, which nobody
-// can set, tells what the date should be. One that leaps away from that counts for nothing until the next start.
-//
-// All that is stored are moments, and these never go back. Where a date before the last one is right, the calendar goes
-// back instead, like that of a traveller into a time zone some days behind: his waits go on, and what he has bought
-// lasts as long as before.
+// The machine's date only tells for how long the machine was off, and which day it is: so far ahead of the time is the
+// calendar. Many machines start with a wrong one, so it counts once the network has set it, or it has held for two
+// minutes. One that lies far off counts when the player or the operator has confirmed it.
 class Calendar {
  public:
-  explicit Calendar(const Options& options);
-  void Open(Context& context);   // what the data knows, which is written only where the service `may_begin`
+  explicit Calendar(const Options& options) : options_(options) {}
+  void Note(Context& context);   // at the start and once a minute
   void Trust(Context& context);  // the machine's date is right
-  void Note(Context& context);   // the last date, once a minute
 
-  Utc Now() const;
-  std::chrono::days Back() const { return Get().back; }  // so far has the calendar gone back
-  bool HasLeapt() const;                                 // the machine's date, so it doesn't count
-  std::optional<DoubtedDate> InDoubt() const { return Get().doubt; }
+  Utc Now() const { return Get().booted_at + options_.uptime(); }
+  std::chrono::minutes Ahead() const { return Get().ahead; }
+  std::optional<DoubtedDate> InDoubt() const;  // the machine's date, which doesn't count
 
  private:
   struct State {
-    Utc booted_at;  // the machine, by the date that was believed
-    std::chrono::days back{0};
-    std::chrono::milliseconds most_ahead = std::chrono::milliseconds::max();  // of what the second clock tells
-    std::optional<DoubtedDate> doubt = std::nullopt;
+    Utc booted_at;  // the machine, by the game's time
+    std::chrono::minutes ahead{0};
+    bool was_off = true;  // the machine, and nobody knows yet for how long
   };
   State Get() const;
-  Utc Counted(const State& state) const { return state.booted_at + uptime_(); }
-  bool Holds(const State& state) const;
-  void Follow(std::chrono::days back);  // the machine's date, from which the second clock counts on
-  void Set(State state);
+  void Set(const State& state);
   void Keep(Context& context) const;
+  Utc BootedAt() const { return options_.now() - options_.uptime(); }  // by its date
+  std::chrono::milliseconds Missed(const State& state) const { return BootedAt() - state.booted_at - state.ahead; }
+  bool IsFar(const State& state) const;
+  void Follow(State& state) const;  // the date
 
-  const std::function<Utc()> date_;
-  const std::function<std::chrono::milliseconds()> uptime_;
-  const std::string boot_;
-  const Utc built_;
+  const Options& options_;
   mutable std::mutex mutex_;
-  State state_;
+  std::optional<State> state_;
+  std::optional<Utc> held_;  // what the date said last, and since when
+  std::chrono::milliseconds held_since_{0};
 };
 
 }  // namespace backend

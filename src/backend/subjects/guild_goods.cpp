@@ -187,7 +187,7 @@ Json Places(Context& context, int64_t slot, int64_t limit, int64_t above) {
 
 Json Page(Context& context, const Input& input) {
   return Places(context, RankedSlot(context, input), input.Number("limit", 0, Input::kLongestPage),
-                input.Number("offset"));
+                input.Number("offset", 0, Input::kLongestPage));
 }
 
 Json Own(Context& context, const Input& input) {

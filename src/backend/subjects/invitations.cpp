@@ -159,7 +159,7 @@ bool MoveInvited(Context& context, const std::string& account, const std::string
 void CheckNewcomer(Context& context, const std::string& account) {
   const std::string mark = MarkOf(account);
   const Query left = context.Run("SELECT moved FROM left_devices WHERE mark = $1", mark);
-  if (left && left.Number(0) != 0) RefuseUninvited();
+  if (left && left.Number(0) != 0) Refuse(403, Line::kMoved, "the player has gone on to his next device");
   if (context.options.by_invitation) {
     // Whom a restored backup doesn't know may come back, whatever the invitation is now.
     const bool was_here = !left && SealedIn(DoorOf(context), context.token) == mark;

@@ -24,6 +24,8 @@ inline constexpr const char* kMayComeAgain =
     "with the invitation he can join anew, unless you make another: invite --new\n";
 
 constexpr int64_t kDiskOfPlayer = 8 << 20;  // bytes; what he may store, with all that a database adds to it
+// However few write all that they may: PostgreSQL's log, and old versions of rows until they are cleared away.
+constexpr int64_t kDiskOfPostgres = int64_t{3} << 30;
 int64_t MostPlayers(Context& context);
 
 }  // namespace backend

@@ -80,12 +80,13 @@ void AddPlaces(Json& places, Query row, int64_t above) {
 }
 
 Json Page(Context& context, const Input& input) {
-  const int64_t offset = input.Number("offset");
+  const int64_t offset = input.Number("offset", 0, Input::kLongestPage);
   Json places = Json::array();
   AddPlaces(
       places,
-      context.Run("SELECT (SELECT nickname FROM players WHERE in_date = player), score, player, columns FROM scores "
-                  "WHERE ranking = $1 ORDER BY score DESC, reached_at, player LIMIT $2 OFFSET $3",
+      context.Run("SELECT (SELECT nickname FROM players WHERE in_date = player), score, player, columns FROM "
+                  "(SELECT * FROM scores WHERE ranking = $1 ORDER BY score DESC, reached_at, player "
+                  "LIMIT $2 OFFSET $3) AS page ORDER BY score DESC, reached_at, player",
                   SeasonOf(context, RankingOf(context, input)), input.Number("limit", 0, Input::kLongestPage), offset),
       offset);
   return {{"rows", std::move(places)}};
@@ -104,7 +105,8 @@ int64_t CountAbove(Context& context, const std::string& season, const std::strin
 
 Json Groups(Context& context, const Input& input) {
   const Ranking& ranking = RankingOf(context, input);
-  std::map<std::pair<int64_t, int64_t>, int64_t> players;  // by group and score
+  if (ranking.group.empty()) Refuse(404, "NotFound", "the ranking has no groups");  // and may have a million scores
+  std::map<std::pair<int64_t, int64_t>, int64_t> players;                           // by group and score
   for (auto row = context.Run("SELECT columns, score, count(*) FROM scores WHERE ranking = $1 GROUP BY columns, score",
                               SeasonOf(context, ranking));
        row; row.Next()) {

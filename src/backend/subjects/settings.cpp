@@ -26,10 +26,7 @@ std::string ReadStatus(const std::string& word) {
 
 // One that no game could read would keep everybody out.
 std::string ReadVersion(const std::string& word) {
-  const bool sound = std::ranges::all_of(std::views::split(word, '.'), [](auto part) {
-    return !part.empty() && part.size() < 10 && std::ranges::all_of(part, [](char c) { return c >= '0' && c <= '9'; });
-  });
-  if (word.empty() || !sound) throw std::invalid_argument("a version is written like 1.2.0");
+  if (!VersionOf(word)) throw std::invalid_argument("a version is written like 1.2.0");
   return word;
 }
 

@@ -35,6 +35,8 @@ std::string Language() {
   return locales && locales->language ? locales->language : "en";
 }
 
+// Each release raises it: a server asks older games to update, and what a newer game has saved or served is closed to
+// an older one.
 std::string Version() { return "1.0.0"; }
 
 std::chrono::minutes ClockAhead() {

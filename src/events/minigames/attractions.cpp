@@ -1,6 +1,7 @@
 #include "events/minigames/attractions.h"
 
 #include "engine/base/device.h"
+#include "engine/objects/server_clock.h"
 #include "events/event.h"
 #include "modes/hub/hub_tile.h"
 #include "server/data_manager.h"
@@ -17,9 +18,10 @@ std::string Attraction::Hours() const {
   if (closes == opens) return {};
   if (mondays) return MinigameText("월요일휴장", opens);
   const auto by_his_clock = [](int hour) {
-    const engine::Utc time = DataManager::Now().Date().AddHours(hour).ToUtc() + engine::device::ClockAhead();
-    const int64_t minutes = std::chrono::floor<std::chrono::minutes>(time.time_since_epoch()).count();
-    return engine::Format("{0:00}:{1:00}", minutes / 60 % 24, minutes % 60);
+    constexpr std::chrono::hours kOfServers(9), kDay(24);  // his own service's clock is his
+    const bool is_servers = engine::ServerClock() == kOfServers;
+    const int64_t ahead = is_servers ? (engine::device::ClockAhead() - kOfServers + kDay).count() : 0;
+    return engine::Format("{0:00}:{1:00}", (hour + ahead / 60) % 24, ahead % 60);
   };
   return MinigameText("휴장시간", by_his_clock(closes), by_his_clock(opens));
 }

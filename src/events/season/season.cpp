@@ -50,23 +50,24 @@ void ResetTheSeason() {
   const bool has_costume = event.Event_Package_Coustume;  // sold once for all seasons
   ResetColumns("Event_28", {"MonsterCount", "Exchange", "store", "Pass_Free", "Pass_Pay", "Picnic"});
   event.Event_Package_Coustume = has_costume;
-  event.Season_Begin = DataManager::Now();
 }
 
 // However many months have passed, it happens once.
 void RenewSeason() {
-  Event& event = Game().Of<Event>();
-  const ServerTime begin = event.Season_Begin, next = begin.Date().AddDays(1 - begin.Day()).AddMonths(1);
-  const Period& dates = Game().Of<Dates>().Of(Dated::Season);
-  if (dates.end || dates.closed || DataManager::Now() < next) return;
+  Dates& dates = Game().Of<Dates>();
+  const ServerTime next = DataManager::Get_Init_MonthFirstDay_12AM_ServerTime();
+  dates.month_end = std::min(dates.month_end, next.AddMonths(1));  // a date that was years ahead has been put right
+  const Period& season = dates.Of(Dated::Season);
+  if (season.end || season.closed || DataManager::Now() < dates.month_end) return;
 
   std::vector<_Reword_Item> due;
   OnSeasonEnd::Run(due);
   OnNewSeason::Run();
   ResetTheSeason();
+  dates.month_end = next;
   GameManager::Get_Reword(due);
   DataManager::instance->Server_Save();
-  event.season_news = due.empty() ? "새시즌" : "새시즌보상";
+  Game().Of<Event>().season_news = due.empty() ? "새시즌" : "새시즌보상";
 }
 
 // For the season's pass.

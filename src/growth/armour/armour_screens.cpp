@@ -1,5 +1,6 @@
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
+#include "engine/objects/repeat.h"
 #include "goods/attempt_popup.h"
 #include "goods/can_pay.h"
 #include "goods/confirm_box.h"
@@ -124,7 +125,7 @@ struct Armor_ReinForce_Info : PopUp_abstract {
                  .yes = [popup = Ref(this)] { popup->ShowOutcome(ArmorPiece::Outcome::Won); }}
           .Open();
     });
-    Refresh();
+    Start(NowAndEvery(1, [this] { Refresh(); }));  // he may have earned the price
   }
 
   void Refresh() {

@@ -53,7 +53,7 @@ bool ClaimDaily() {
       .change =
           [day] {
             Record().Attendance_Day = day + 1;
-            Record().Attendance_CheckTime = DataManager::Now();
+            Record().Attendance_CheckTime = DataManager::Now().Date();
             DataManager::instance->AttendanceClear = true;
           },
       .gain = {reward, kEveryDay[0], kEveryDay[1]},
@@ -76,7 +76,7 @@ bool ClaimEvent() {
       .change =
           [day] {
             Record().Event_Attendance_Day = day + 1;
-            Record().Event_Attendance_CheckTime = DataManager::Now();
+            Record().Event_Attendance_CheckTime = DataManager::Now().Date();
           },
       .gain = {reward},
       .tell = [&] { Tell(reward); },

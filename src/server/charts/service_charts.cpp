@@ -50,15 +50,16 @@ std::string 닉네임필터링UUID(int server) { return std::string(kFilterIds[s
 
 std::vector<ChartRequest> ChartsToAsk(const Json& list, int server) {
   std::vector<ChartRequest> requests;
-  for (const Json& row : list) {
-    const Chart* chart = Chart::Find(TextOf(row.value("chartName", Json())));
-    if (chart && chart->IsAsked(server)) {
-      requests.push_back({chart, TextOf(row.value("selectedChartFileId", Json()))});
-    }
-  }
   for (const Chart* chart : Chart::All()) {
-    if (chart->IsAsked(server) && std::ranges::find(requests, chart, &ChartRequest::chart) == requests.end()) {
+    if (!chart->IsAsked(server)) continue;
+    const auto is_it = [chart](const Json& row) { return row.value("chartName", Json()) == chart->Name(); };
+    const auto row = std::ranges::find_if(list, is_it);
+    if (row == list.end()) {
       requests.push_back({chart, chart->Name()});
+    } else if (row->value("version", Json()) == chart->Version()) {
+      chart->Fill();
+    } else {
+      requests.push_back({chart, TextOf(row->value("selectedChartFileId", Json()))});
     }
   }
   return requests;

@@ -12,6 +12,6 @@ struct ChartRequest {
   const Chart* chart;
   std::string file_id;
 };
-// What the start asks for on a server, in the order of the service's list; then by their names what is missing there,
-// so that a server that is older than the game logs it.
+// What the start asks for on a server: a chart that is the same there as here is made here. One that is missing there
+// is asked for by its name, so that a server that is older than the game logs it.
 std::vector<ChartRequest> ChartsToAsk(const Json& list, int server);

@@ -1,6 +1,21 @@
 #include "server/tables/codec.h"
 
 #include "backend/json_text.h"
+
+// Of a midnight, which goes without seconds.
+constexpr size_t kShortText = std::string_view("2026-12-26T15:00Z").size();
+
+std::string WriteTime(engine::ServerTime time) {
+  const std::string text = time.ToText();
+  return time == time.Date() ? text.substr(0, kShortText - 1) + "Z" : text;
+}
+
+engine::ServerTime ReadTime(const std::string& text) {
+  const auto time = engine::ServerTime::Parse(text);
+  if (!time) throw BadValue("not a date: " + text);
+  return text.size() == kShortText ? time->AddHours(12).Date() : *time;
+}
+
 std::string TextOf(const Json& json) {
   return json.is_string() ? json.get<std::string>() : json.dump(-1, ' ', false, Json::error_handler_t::replace);
 }

@@ -61,6 +61,11 @@ void ReadMember(const Json& object, std::string_view name, T& value) {
   if (const Json* member = FindMember(object, name)) FromJson(*member, value);
 }
 
+// A moment, in UTC. A midnight is one of the calendar, and stays one when that has moved meanwhile, as with summer
+// time: else what begins anew with it would do so twice.
+std::string WriteTime(engine::ServerTime time);
+engine::ServerTime ReadTime(const std::string& text);
+
 // A JSON value as text: a text as it is, everything else as JSON writes it.
 std::string TextOf(const Json& json);
 // Reads a JSON text of a column; an unreadable one throws BadValue.
@@ -92,7 +97,7 @@ Json ToJson(const T& value) {
   } else if constexpr (std::is_same_v<T, BigInteger>) {
     return value.str();
   } else if constexpr (std::is_same_v<T, engine::ServerTime>) {
-    return value.ToText();
+    return WriteTime(value);
   } else if constexpr (std::is_enum_v<T>) {
     return static_cast<int64_t>(value);
   } else if constexpr (StoredRecord<T>) {
@@ -145,12 +150,7 @@ void FromJson(const Json& json, T& value) {
     value = engine::ParseBig(text, 0);
     if (value == 0 && engine::ParseBig(text, 1) == 1) throw BadValue("not a big number: " + text.substr(0, 40));
   } else if constexpr (std::is_same_v<T, engine::ServerTime>) {
-    const auto time = engine::ServerTime::Parse(TextOf(json));
-    if (!time) throw BadValue("not a date: " + TextOf(json));
-    // A midnight that was set before summer time began or ended reads an hour away from it. Left there, what begins
-    // anew with it would do so twice.
-    const engine::ServerTime midnight = time->AddHours(12).Date();
-    value = std::abs(*time - midnight) == 3600 ? midnight : *time;
+    value = ReadTime(TextOf(json));
   } else if constexpr (std::is_same_v<T, std::string>) {
     if (json.is_structured()) throw BadValue("not a text");
     value = json.is_null() ? std::string() : TextOf(json);

@@ -3,6 +3,7 @@
 #include "goods/confirm_box.h"
 #include "goods/popup_head.h"
 #include "growth/weapon/weapon.h"
+#include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "server/data_manager.h"
 #include "shell/game_manager.h"
@@ -85,6 +86,7 @@ struct Costume_Info : PopUp_abstract {
   void Started() override {
     PopUp_abstract::Started();
     Update();
+    WhileAlive(Game().Of<PlayerInfo>().spinel.Changed, [this](const auto&) { Changed(); });  // he may pay for more
   }
   void Hidden() override {
     if (std::exchange(hasChangedCostume, false)) DataManager::instance->Server_Save();

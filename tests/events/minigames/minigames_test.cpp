@@ -499,6 +499,9 @@ TEST_F(MinigamesTest, TheCookieHouseIsBatteredAndItsBuffsCount) {
   EXPECT_EQ(game.Of<CalculateManager>().Get_CoverStone_Two(), 15) << "one of the synergy's slots is only S";
 
   Tap("×");
+  EXPECT_FALSE(Shows("물"));
+  PassDays(1);
+  EXPECT_TRUE(Shows("물")) << "the new day's element";
   Play("CookieHouseBreaking");
   WaitUntil([&] { return *run().TotalDamage > 0; });
   EndTheTime();

@@ -6,6 +6,7 @@
 #include "goods/confirm_box.h"
 #include "goods/goods_widgets.h"
 #include "player/elements.h"
+#include "server/data_manager.h"
 #include "server/dates.h"
 #include "shell/parts/odds_list.h"
 #include "shell/public_library.h"
@@ -40,7 +41,12 @@ struct CookieHouseBreaking_Info : PopUp_abstract {
   };
   std::array<Slot, kCookieSlots> 버프_아이템들;
   Part<Text> Synergy_Main_Panal, Synergy_Reset_Panal;
+  Part<Image> target;
+  Part<Object> elements;
 
+  void Created() override {
+    WhileShown(DataManager::instance->local_Time, [this](const ServerTime&) { ShowElements(); });
+  }
   void Started() override {
     PopUp_abstract::Started();
     for (int slot = 0; slot < kCookieSlots; ++slot) ShowSlot(slot);
@@ -50,6 +56,15 @@ struct CookieHouseBreaking_Info : PopUp_abstract {
     Close();
   }
 
+  void ShowElements() const {
+    const Property_Type today = CookieElementOfTheDay();
+    target->Set(today == Property_Type::모두 ? "👺" : kGame.look.picture);
+    elements->DestroyChildren();
+    Ui ui(*elements, kGame.texts);
+    Fact(ui, ElementPicture(today), "오늘의검술속성")->Set(ElementText(today));
+    Fact(ui, ElementPicture(HerosElement()), "적용검술속성")
+        ->Set(ElementText(HerosElement()) + (속성검술증감값_Calc() > 100 ? kGame.Say("유리") : ""));
+  }
   void ShowSynergy() {
     for (const Part<Text>& text : {Synergy_Main_Panal, Synergy_Reset_Panal}) text->Set(SynergyText());
   }
@@ -135,13 +150,9 @@ void Synergies(Ui& ui) {
 
 const Template kEntry =
     GamePopup<CookieHouseBreaking_Info>(kGame, {Reword::이벤트주사위}, [](Ui& ui, CookieHouseBreaking_Info& popup) {
-      const Property_Type today = CookieElementOfTheDay();
-      Image* target = HowToPlay(ui, kGame);
-      if (today == Property_Type::모두) target->Set("👺");
+      popup.target = HowToPlay(ui, kGame);
       Facts(ui, [&] {
-        Fact(ui, ElementPicture(today), "오늘의검술속성")->Set(ElementText(today));
-        Fact(ui, ElementPicture(HerosElement()), "적용검술속성")
-            ->Set(ElementText(HerosElement()) + (속성검술증감값_Calc() > 100 ? kGame.Say("유리") : ""));
+        popup.elements = ui.Column(nullptr);
         popup.Synergy_Main_Panal = ui.Text({}, theme::Aligned(theme::kLevel, Align::Center));
       });
       Ranks(ui, kCookieRanking, 460);

@@ -91,10 +91,10 @@ void GateRun::Finish(End how) {
   Publiclibrary::Queue_Log(kLog, log);
   const std::optional<int64_t> top = how == End::Failed ? RankingOf(course).TopScore() : 0;
   Gate().IsPlay = false;
-  Gate().ClearTime = now;
+  Gate().ClearTime = now.Date();
   BestFloor(course) = Passed();
   posted = RankingOf(course).Post(Passed());
   re_entry = top.value_or(0) >= FloorsOf(course);
-  if (re_entry) Init(now.AddDays(-1));
+  if (re_entry) Init(now.Date().AddDays(-1));
   DataManager::instance->Server_Save();
 }
