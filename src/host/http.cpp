@@ -263,10 +263,11 @@ bool Server::Begin(Connection& connection) {
     });
   };
   connections_.erase(connection.place);
-  connections_.emplace(connection.place = {!connection.device.empty(), ++last_number_}, &connection);
-  if (std::ssize(connections_) > MostConnections()) {  // a game that loses its own for another's simply makes a new one
+  // A game that loses its own for another's simply makes a new one, which must not be the next to go.
+  if (!connections_.empty() && std::ssize(connections_) >= MostConnections()) {
     close(*connections_.extract(connections_.begin()).mapped(), "");
   }
+  connections_.emplace(connection.place = {!connection.device.empty(), ++last_number_}, &connection);
   if (connection.device.empty()) return true;
   Device& device = devices_[connection.device];
   if (device.newest) close(*device.newest, connection.device);

@@ -351,13 +351,17 @@ TEST_F(BackendServer, WhoHoldsConnectionsWithoutNeedMakesRoomForPlayers) {
   constexpr int kFiles = 200;
   const rlimit few{kFiles, kFiles};
   ASSERT_EQ(prlimit(server.process->Id(), RLIMIT_NOFILE, &few, nullptr), 0);
-  Far ann(server.address, "Ann");
+  Far ann(server.address, "Ann"), bob(server.address, "Bob");
+  const std::string token = bob.Ask(RefreshToken()).body.at("token");
   std::vector<std::unique_ptr<Socket>> idle;
-  for (int i = 0; i < 2 * kFiles; ++i) {
-    idle.emplace_back(new Socket(Socket::To(server.port)))->Send(PostOf("[" + wire::Write(ServerStatus()) + "]"));
-    ASSERT_EQ(idle.back()->Status(), 200) << i;
+  for (const std::string& header : {std::string(), "Authorization: Bearer " + token + "\r\n"}) {
+    const std::string post = PostOf("[" + wire::Write(ServerStatus()) + "]", header);
+    for (int i = 0; i < 2 * kFiles; ++i) {
+      idle.emplace_back(new Socket(Socket::To(server.port)))->Send(post);
+      ASSERT_EQ(idle.back()->Status(), 200) << header << i;
+    }
+    EXPECT_EQ(ann.Ask(ServerStatus()).status, 200);
   }
-  EXPECT_EQ(ann.Ask(ServerStatus()).status, 200);
 }
 
 TEST_F(BackendServer, ToldToEndItFinishesWhatIsRunning) {
