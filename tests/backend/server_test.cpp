@@ -8,6 +8,7 @@
 #include "backend/remote.h"
 #include "backend/requests/chat.h"
 #include "backend/requests/guilds.h"
+#include "backend/secrets.h"
 #include "backend/wire.h"
 #include "host/postgres.h"
 #include "service/scratch_postgres.h"
@@ -439,6 +440,18 @@ TEST_F(BackendServer, ADeviceHasOneRequestUnderWay) {
   const Json rows = ann.Ask(ReadOwnRows("Stage")).Rows();
   ASSERT_EQ(rows.size(), 1u);
   EXPECT_TRUE(reply.contains(rows[0]["inDate"].get<std::string>())) << reply;
+
+  // Who doesn't take his replies has only one of them waiting for him.
+  std::string text;
+  while (text.size() < 250'000) text += RandomText();
+  for (int i = 0; i < 4; ++i) ann.Ask(Insert("Post", {{"text", text}}));
+  const std::string large = PostOf("[" + wire::Write(ReadOwnRows("Post", 4)) + "]", token + "\r\n");
+  const Socket deaf = Socket::To(server.port);
+  deaf.Send(large);
+  std::this_thread::sleep_for(500ms);
+  newest.Send(large);
+  EXPECT_EQ(newest.Status(), 200);
+  EXPECT_EQ(deaf.Status(), 0);
 }
 
 TEST_F(BackendServer, ATokenOfWhoWasRemovedOrBlockedOpensNothing) {
