@@ -77,9 +77,9 @@ class DataManager {
   // calls it again meanwhile insists.
   void SaveAndQuit();
   engine::Signal<> GoesOn;  // the game after that: what the last batch has given up is taken up again
-  // Sends all tables again to a server whose row of the starts is older than its last save: a backup was restored
-  // there.
-  void FillUp(const Json& starts);
+  // Is told the server's row of the hero. Where that is older than the last save, a backup was restored there, so all
+  // tables go with the next one; once an hour they do in any case.
+  void FillUp(const Json& hero);
   // The last save, within this call. False where it is lost; a server gets its saves later if not now.
   bool SaveAtOnce();
 
@@ -182,6 +182,7 @@ class DataManager {
   // there yet.
   Rows stored_;
   std::vector<TableName> refused_;  // for good, so only the next batch brings these again, or a change
+  bool is_whole_ = true;            // what the server has, as far as is known
   bool refused_for_now_ = false;    // the last save, so it goes with the next one
   int saves_ = 0;
   double save_due_ = kNoHurry;       // by the clock

@@ -228,20 +228,20 @@ void DataManager::StartTimers() {
   });
   Every(3600, [this] {
     mailbox.Server_GetPostLoad_Admin(true);
-    stored_.clear();  // whatever the service has lost since
+    is_whole_ = false;
   });
 }
 
 void DataManager::SaveBatch(bool isAutoSave) {
   BeforeSaveBatch::Run(isAutoSave);
-  // Also unchanged: the rows by whose time the player was last here and a loss is noticed, and what was refused.
-  for (const char* table : {"PlayerInfo", "Starts"}) stored_.erase(table);
+  // Also unchanged: the row by whose time the player was last here, and what was refused.
+  stored_.erase(DeviceCopy::kHero);
   for (const TableName table : std::exchange(refused_, {})) stored_.erase(table);
   SaveWithin(0);
 }
 
-void DataManager::FillUp(const Json& starts) {
-  if (!copy_.IsOlder("Starts", starts)) return;
+void DataManager::FillUp(const Json& hero) {
+  if (!copy_.IsOlder(DeviceCopy::kHero, hero) && std::exchange(is_whole_, true)) return;
   stored_.clear();
   SaveWithin(0);
 }

@@ -17,11 +17,14 @@ const TableOf<Starts> kTable("Starts", [](auto& table) { table.Column("Count", &
 void Look() {
   DataManager& data = *DataManager::instance;
   data.session().Send(backend::ReadOwnRows("Starts", 1), [&data](const backend::Answer& answer) {
-    if (!data.Is_Complete || !answer.Success()) return;
-    const Json row = answer.Rows().empty() ? Json::object() : answer.Rows().front();
-    if (row.value("Count", 0) <= Game().Of<Starts>().count) return data.FillUp(row);
+    const int newest = answer.Rows().empty() ? 0 : answer.Rows().front().value("Count", 0);
+    if (!data.Is_Complete || newest <= Game().Of<Starts>().count) return;
     data.Is_Complete = false;  // nothing is saved any more
     data.Error(LoadingText("에러_다른기기_0"), LoadingText("에러_다른기기_1"));
+  });
+  // A backup may have been restored there since the last save.
+  data.session().Send(backend::ReadOwnRows(std::string(DeviceCopy::kHero), 1), [&data](const backend::Answer& answer) {
+    if (data.Is_Complete && answer.Success()) data.FillUp(answer.Rows().empty() ? Json() : answer.Rows().front());
   });
 }
 

@@ -23,13 +23,11 @@ std::vector<Ref<Object>>& Stack() {
 
 // On what has opened by itself, which may lie under what he has open.
 struct Unasked : Component {
+  bool seen = false;
   void Created() override { Frame(); }
   void Frame() override {
-    if (!seen_ && (seen_ = IsInSight(object()))) SecondTap::ByItself();
+    if (!seen && (seen = IsInSight(object()))) SecondTap::ByItself();
   }
-
- private:
-  bool seen_ = false;
 };
 
 // The end of a run leads away from all that he has open there, so that comes first. In the main scene it was played in

@@ -10,8 +10,9 @@ constexpr double kRest = 0.45, kRestByItself = 0.6;  // seconds
 // In what he could see. The time that a slow machine takes to make a window doesn't count.
 static double Now() { return static_cast<double>(World::Get().FrameCount()) * kFrameTime; }
 
-// A number is a price or a count, which rises with each tap.
-static std::string WordsOn(const TouchTarget* target) {
+// What it says, unless that is a price or a count, which rises with each tap.
+static std::string OfferOf(const TouchTarget* target) {
+  if (!target || !target->IsShown()) return "gone";
   const auto* button = dynamic_cast<const Button*>(target);
   const std::string words = button && button->label ? button->label->Get() : "";
   return std::ranges::any_of(words, [](char c) { return c >= '0' && c <= '9'; }) ? "" : words;
@@ -27,29 +28,22 @@ void SecondTap::Follows(TouchTarget* target, Vec2 place) {
   SecondTap& own = Get();
   own.target_ = target;
   own.place_ = place;
-  own.words_ = WordsOn(target);
-  own.lies_there_ = target != nullptr;
+  own.offer_ = OfferOf(target);
   own.changed_ = false;
   own.since_ = Now();
 }
 
-void SecondTap::Changed() {
+void SecondTap::LateFrame() {
+  const std::string before = std::exchange(offer_, OfferOf(target_.Get()));
+  if (offer_ == before) return;
   changed_ = true;
   since_ = Now();
-}
-
-void SecondTap::LateFrame() {
-  const bool lies_there = target_ && target_->IsShown();
-  if (lies_there == lies_there_ && (!lies_there || WordsOn(target_.Get()) == words_)) return;
-  lies_there_ = lies_there;
-  words_ = WordsOn(target_.Get());
-  Changed();
 }
 
 bool SecondTap::Rests(std::optional<Vec2> place) {
   constexpr float kSamePlace = 60;
   SecondTap& own = Get();
-  own.LateFrame();  // it may have gone since
+  own.LateFrame();  // something may have changed since
   if (Now() < own.all_rest_until_) return true;
   if (Now() >= own.since_ + kRest || (place && (*place - own.place_).Length() > kSamePlace)) return false;
   return own.changed_ || !IsOn(own.target_.Get(), own.place_);
@@ -58,7 +52,7 @@ bool SecondTap::Rests(std::optional<Vec2> place) {
 void SecondTap::ByItself() { Get().all_rest_until_ = Now() + kRestByItself; }
 
 void SecondTap::OfferChanged(const TouchTarget& target) {
-  if (Get().target_ == &target) Get().Changed();
+  if (Get().target_ == &target) Get().offer_ = "another";
 }
 
 }  // namespace engine

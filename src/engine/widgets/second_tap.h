@@ -21,11 +21,10 @@ class SecondTap : public Component {
 
  private:
   static SecondTap& Get();
-  void Changed();
   Vec2 place_;
   Ref<TouchTarget> target_;
-  std::string words_;
-  bool lies_there_ = false, changed_ = false;
+  std::string offer_ = "gone";
+  bool changed_ = false;
   double since_ = -1, all_rest_until_ = 0;
 };
 

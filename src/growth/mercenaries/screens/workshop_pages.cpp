@@ -79,7 +79,7 @@ const Template kResult = MercenaryPopup<ResultPopup>(
         ui.Free({.height = 68, .grow = 1}, [&] {
           popup.done = ui.Button("확인", theme::kGold, {.fill = true});
           BackButton(*popup.done);
-          popup.reveal = SkipButton(ui, {.fill = true});  // so that a second tap on it doesn't pay again
+          popup.reveal = SkipButton(ui, {.fill = true});
         });
       });
     },
