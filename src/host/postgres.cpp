@@ -68,7 +68,7 @@ std::array<const char*, 2> SafetyFor(const PQconninfoOption* address) {
     }
   }
   const std::string_view chosen = tls ? tls : "";
-  const bool is_settled = chosen == "disable" || chosen == "verify-full";  // then its certificate names it
+  const bool is_settled = chosen == "disable" || chosen == "verify-full";  // he trusts the network; or its certificate
   return {tls ? tls : usual, binding ? binding : is_settled ? "prefer" : usual};
 }
 
