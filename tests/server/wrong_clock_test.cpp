@@ -116,7 +116,7 @@ TEST_P(LifeTest, TimeIsWhatHasPassed) {
       Quit();
       StartByTheClock();
     }
-    Play(1);
+    Play(place == AtABoot && wrong_by < 0 ? OneOf({1, 7}) : 1);  // until the network is there
     SetWrongBy(0);
     Play(4);
     if (data.service().DateInDoubt()) {  // after a long absence, his next start asks about it
