@@ -58,6 +58,7 @@ TEST_F(PopupTest, TheKeysAndAClickBesideItCloseTheTopPopup) {
   for (const size_t open : {1, 1, 0}) {
     world.touch.Confirmed();
     Wait(0.3);
+    world.clock().Advance(1);  // as where a slow machine shows nothing meanwhile
     EXPECT_EQ(PopupManager::Count(), open) << "the second of two quick ones was meant for the first";
   }
 

@@ -7,7 +7,8 @@ namespace engine {
 
 constexpr double kRest = 0.45, kRestByItself = 0.6;  // seconds
 
-static double Now() { return World::Get().clock().Seconds(); }
+// In what he could see. The time that a slow machine takes to make a window doesn't count.
+static double Now() { return static_cast<double>(World::Get().FrameCount()) * kFrameTime; }
 
 // What it says, unless that is a price or a count, which rises with each tap.
 static std::string OfferOf(const TouchTarget* target) {
