@@ -37,6 +37,7 @@ constexpr auto kTick = 100ms;
 constexpr int kWaitingThreads = 4;     // which also encrypt
 constexpr int kAcceptedTogether = 4;   // or who comes would wait for all that the others do
 constexpr size_t kDrained = 64 << 10;  // bytes
+constexpr int kUntaken = 64 << 10;     // of a reply; the system would take megabytes for a device that doesn't
 
 class Connection;
 
@@ -125,7 +126,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
 
   void Start() {
     server_.Begin(*this);
-    if (!server_.tls) return Wait(kTimeToArrive);
+    if (stream_.index() == 0) return Wait(kTimeToArrive);
     Tcp().expires_after(kTimeToArrive);
     std::get<1>(stream_).async_handshake(asio::ssl::stream_base::server,
                                          [this, self = shared_from_this()](error_code error) {
@@ -150,7 +151,11 @@ class Connection : public std::enable_shared_from_this<Connection> {
     std::visit([&](auto& stream) { http::async_write(stream, *reply_, Step(&Connection::Written)); }, stream_);
   }
 
-  void Close() { Tcp().close(); }
+  void Close() {
+    error_code none;  // the system would keep for a minute what the other side doesn't take
+    if (!rests) Tcp().socket().set_option(tcp::socket::linger(true, 0), none);
+    Tcp().close();
+  }
 
   std::string device;  // of the newest request; empty for one who hasn't signed in
   bool rests = false;  // between two requests
@@ -263,10 +268,11 @@ bool Server::Begin(Connection& connection) {
     });
   };
   connections_.erase(connection.place);
-  connections_.emplace(connection.place = {!connection.device.empty(), ++last_number_}, &connection);
-  if (std::ssize(connections_) > MostConnections()) {  // a game that loses its own for another's simply makes a new one
+  // A game that loses its own for another's simply makes a new one, which must not be the next to go.
+  if (!connections_.empty() && std::ssize(connections_) >= MostConnections()) {
     close(*connections_.extract(connections_.begin()).mapped(), "");
   }
+  connections_.emplace(connection.place = {!connection.device.empty(), ++last_number_}, &connection);
   if (connection.device.empty()) return true;
   Device& device = devices_[connection.device];
   if (device.newest) close(*device.newest, connection.device);
@@ -402,6 +408,7 @@ void Server::Accept() {
     if (!error) {
       const std::string address = socket.remote_endpoint(error).address().to_string();
       socket.set_option(tcp::no_delay(true), error);
+      if (!error) socket.set_option(tcp::socket::send_buffer_size(kUntaken), error);
       if (error) return Accept();
       Connection::Do(std::make_shared<Connection>(*this, address, std::move(socket)),
                      [](Connection& now) { now.Start(); });
@@ -421,7 +428,8 @@ int64_t Server::MostConnections() const {
   rlimit files{};
   getrlimit(RLIMIT_NOFILE, &files);
   const int64_t in_files = std::min<rlim_t>(files.rlim_cur, std::numeric_limits<int>::max());
-  return std::min(in_files - kOtherFiles - (kFilesOfAThread * options.threads), tls ? in_memory : in_files);
+  return std::min(in_files - kOtherFiles - (kFilesOfAThread * options.threads),
+                  options.certificate.empty() ? in_files : in_memory);
 }
 
 void Server::Stop() {

@@ -67,8 +67,9 @@ std::array<const char*, 2> SafetyFor(const PQconninfoOption* address) {
       usual = "require";
     }
   }
-  const bool in_clear = tls && std::string_view(tls) == "disable";
-  return {tls ? tls : usual, binding ? binding : in_clear ? "prefer" : usual};
+  const std::string_view chosen = tls ? tls : "";
+  const bool is_settled = chosen == "disable" || chosen == "verify-full";  // then its certificate names it
+  return {tls ? tls : usual, binding ? binding : is_settled ? "prefer" : usual};
 }
 
 class Postgres final : public backend::Database {

@@ -8,6 +8,7 @@
 #include "backend/remote.h"
 #include "backend/requests/chat.h"
 #include "backend/requests/guilds.h"
+#include "backend/secrets.h"
 #include "backend/wire.h"
 #include "host/postgres.h"
 #include "service/scratch_postgres.h"
@@ -351,13 +352,17 @@ TEST_F(BackendServer, WhoHoldsConnectionsWithoutNeedMakesRoomForPlayers) {
   constexpr int kFiles = 200;
   const rlimit few{kFiles, kFiles};
   ASSERT_EQ(prlimit(server.process->Id(), RLIMIT_NOFILE, &few, nullptr), 0);
-  Far ann(server.address, "Ann");
+  Far ann(server.address, "Ann"), bob(server.address, "Bob");
+  const std::string token = bob.Ask(RefreshToken()).body.at("token");
   std::vector<std::unique_ptr<Socket>> idle;
-  for (int i = 0; i < 2 * kFiles; ++i) {
-    idle.emplace_back(new Socket(Socket::To(server.port)))->Send(PostOf("[" + wire::Write(ServerStatus()) + "]"));
-    ASSERT_EQ(idle.back()->Status(), 200) << i;
+  for (const std::string& header : {std::string(), "Authorization: Bearer " + token + "\r\n"}) {
+    const std::string post = PostOf("[" + wire::Write(ServerStatus()) + "]", header);
+    for (int i = 0; i < 2 * kFiles; ++i) {
+      idle.emplace_back(new Socket(Socket::To(server.port)))->Send(post);
+      ASSERT_EQ(idle.back()->Status(), 200) << header << i;
+    }
+    EXPECT_EQ(ann.Ask(ServerStatus()).status, 200);
   }
-  EXPECT_EQ(ann.Ask(ServerStatus()).status, 200);
 }
 
 TEST_F(BackendServer, ToldToEndItFinishesWhatIsRunning) {
@@ -435,6 +440,18 @@ TEST_F(BackendServer, ADeviceHasOneRequestUnderWay) {
   const Json rows = ann.Ask(ReadOwnRows("Stage")).Rows();
   ASSERT_EQ(rows.size(), 1u);
   EXPECT_TRUE(reply.contains(rows[0]["inDate"].get<std::string>())) << reply;
+
+  // Who doesn't take his replies has only one of them waiting for him.
+  std::string text;
+  while (text.size() < 250'000) text += RandomText();
+  for (int i = 0; i < 4; ++i) ann.Ask(Insert("Post", {{"text", text}}));
+  const std::string large = PostOf("[" + wire::Write(ReadOwnRows("Post", 4)) + "]", token + "\r\n");
+  const Socket deaf = Socket::To(server.port);
+  deaf.Send(large);
+  std::this_thread::sleep_for(500ms);
+  newest.Send(large);
+  EXPECT_EQ(newest.Status(), 200);
+  EXPECT_EQ(deaf.Status(), 0);
 }
 
 TEST_F(BackendServer, ATokenOfWhoWasRemovedOrBlockedOpensNothing) {
