@@ -20,7 +20,8 @@ struct DateQuestion : PopUp_abstract {
   Part<Button> yes;
 
   void Ask(const backend::DoubtedDate& date) {
-    words->Set(Say(date.is_new ? "처음" : "내용", InWords(date.says), InWords(date.last)));
+    const std::string ends = date.says > date.last ? Say("지난것") : "";
+    words->Set(Say(date.is_new ? "처음" : "내용", InWords(date.says), InWords(date.last), ends));
   }
 };
 

@@ -5,6 +5,7 @@
 #include "game_test.h"
 #include "growth/mercenaries/mercenary_state.h"
 #include "modes/hub/allowance.h"
+#include "progress/attendance/boards.h"
 #include "progress/passes.h"
 #include "store/store.h"
 
@@ -116,7 +117,7 @@ TEST_P(LifeTest, TimeIsWhatHasPassed) {
       Quit();
       StartByTheClock();
     }
-    Play(1);
+    Play(place == AtABoot && wrong_by < 0 ? OneOf({1, 7}) : 1);  // until the network is there
     SetWrongBy(0);
     Play(4);
     if (data.service().DateInDoubt()) {  // after a long absence, his next start asks about it
@@ -165,6 +166,20 @@ TEST_P(TravellerTest, IsPaidForTheFlightAndHisWaitsGoOn) {
   EXPECT_EQ(waits_until(), end);
   Restart();
   EXPECT_EQ(waits_until(), end);
+}
+
+// He flies to the other side of the world and back. Each day of his calendar has one attendance.
+TEST_F(GameTest, ADayIsOneOnBothSidesOfTheWorld) {
+  SignIn(PlayerKind::Late);
+  EXPECT_TRUE(DailyBoard().claim());
+  setenv("TZ", "EST5", 1);
+  PassHours(14);
+  EXPECT_FALSE(DailyBoard().claim()) << "it is the same day again";
+  PassHours(24);
+  EXPECT_TRUE(DailyBoard().claim());
+  setenv("TZ", "KST-9", 1);
+  PassHours(14);
+  EXPECT_TRUE(DailyBoard().claim()) << "it is the next day";
 }
 
 // Whether the game is started anew after the change.

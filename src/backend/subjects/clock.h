@@ -20,10 +20,14 @@ class Calendar {
   std::optional<DoubtedDate> InDoubt() const;  // the machine's date, which doesn't count
 
  private:
+  // For how long the machine was off. What its date tells is a guess until the network has set it: one that starts with
+  // the time of its last end may get the right one late.
+  enum class TimeOff { Known, Guessed, Unknown };
   struct State {
     Utc booted_at;  // the machine, by the game's time
     std::chrono::minutes ahead{0};
-    bool was_off = true;  // the machine, and nobody knows yet for how long
+    TimeOff time_off = TimeOff::Unknown;
+    std::chrono::minutes ahead_before{0};  // of the calendar, when the machine was started
   };
   State Get() const;
   void Set(const State& state);

@@ -1,19 +1,28 @@
 #include "server/tables/codec.h"
 
 #include "backend/json_text.h"
+#include "engine/objects/server_clock.h"
 
-// Of a midnight, which goes without seconds.
-constexpr size_t kShortText = std::string_view("2026-12-26T15:00Z").size();
+// Midnights go without seconds. Only a calendar that was years off is too far ahead of UTC to tell by how much.
+constexpr std::string_view kMidnight = "2026-12-27T00:00+09:00", kInUtc = "2026-12-26T15:00Z", kDay = "2026-12-27";
+constexpr double kFarthestJourney = 86400;  // seconds between two places' midnights
 
 std::string WriteTime(engine::ServerTime time) {
   const std::string text = time.ToText();
-  return time == time.Date() ? text.substr(0, kShortText - 1) + "Z" : text;
+  if (time != time.Date()) return text;
+  const int64_t ahead = engine::ServerClock().count(), minutes = std::abs(ahead);
+  if (minutes >= 100 * 60) return text.substr(0, kInUtc.size() - 1) + "Z";
+  return engine::Format("{0:yyyy-MM-dd}T00:00{1}{2:00}:{3:00}", time, ahead < 0 ? "-" : "+", minutes / 60,
+                        minutes % 60);
 }
 
 engine::ServerTime ReadTime(const std::string& text) {
   const auto time = engine::ServerTime::Parse(text);
   if (!time) throw BadValue("not a date: " + text);
-  return text.size() == kShortText ? time->AddHours(12).Date() : *time;
+  if (text.size() != kMidnight.size() && text.size() != kInUtc.size()) return *time;
+  const auto day = engine::ServerTime::Parse(text.substr(0, kDay.size()));
+  const bool is_told = text.size() == kMidnight.size() && std::abs(*time - *day) <= kFarthestJourney;
+  return is_told ? *day : time->AddHours(12).Date();
 }
 
 std::string TextOf(const Json& json) {
