@@ -1,6 +1,7 @@
 #include "backend/backend.h"
 #include "battle/stage/stage.h"
 #include "engine/objects/server_clock.h"
+#include "engine/widgets/by_hand.h"
 #include "events/event.h"
 #include "game_test.h"
 #include "growth/mercenaries/mercenary_state.h"
@@ -145,6 +146,9 @@ TEST_P(LateNightTest, IsPaidOnceItIsKnown) {
   Play(4);
   EXPECT_NEAR(data.OfflineTime, 480, 2);
   EXPECT_EQ(TopPopup(), "오프라인보상");
+  ByHand::Moved();
+  Frames(1);
+  EXPECT_EQ(world.DeltaTime() == 0, world.SceneName() != "MainScene") << "a run waits until he has read it";
 }
 
 INSTANTIATE_TEST_SUITE_P(Scenes, LateNightTest, testing::Values("MainScene", "TrainingCenter"));

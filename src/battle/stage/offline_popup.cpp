@@ -1,4 +1,5 @@
 #include "battle/stage/offline_reward.h"
+#include "engine/objects/standstill.h"
 #include "events/event.h"
 #include "goods/chart_goods.h"
 #include "goods/goods_widgets.h"
@@ -130,6 +131,7 @@ struct Offline_Info : PopUp_abstract {
 const Template kOffline = Popup<Offline_Info>(
     "오프라인보상",
     [](Ui& ui, Offline_Info& popup) {
+      if (World::Get().SceneName() != "MainScene") popup.object().Add<Standstill>();  // or it would cost him his run
       PopupHead* head = Head(ui, {.title = "제목", .picture = "🌙", .color = theme::kViolet});
       head->close->AddClick([] { Publiclibrary::NoticePoPUP(Say("나중에")); });
       ui.Text("내용", theme::kCentered);
