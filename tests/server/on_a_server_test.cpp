@@ -10,6 +10,8 @@
 #include "backend/requests/guilds.h"
 #include "backend/requests/notices.h"
 #include "backend/requests/receipts.h"
+#include "engine/objects/server_clock.h"
+#include "events/minigames/rps/rps_game.h"
 #include "game_test.h"
 #include "guild/membership/guild_actions.h"
 #include "home/loading_manager.h"
@@ -497,6 +499,17 @@ TEST_F(OnAServerTest, ABackupThatIsRestoredWhileHePlaysIsMadeWhole) {
     Await([&] { return has(level); });
   }
   EXPECT_FALSE(data.GetErrorPopUp());
+}
+
+TEST_F(OnAServerTest, TheFairTellsTheServersHoursByHisClock) {
+  Serve(false);
+  SignIn();
+  setenv("TZ", "EST5", 1);
+  for (const std::chrono::minutes moved : {0min, -2min}) {  // the server's calendar, as its date was set right
+    SetServerClock(9h + moved);
+    EXPECT_EQ(kRockPaperScissors.Hours(), "매일 13:00~16:00에는 이용할 수 없습니다.");
+  }
+  setenv("TZ", "KST-9", 1);
 }
 
 TEST_F(OnAServerTest, TheNightIsPaidAlsoAfterALoss) {

@@ -1,7 +1,6 @@
 #include "events/minigames/attractions.h"
 
 #include "engine/base/device.h"
-#include "engine/objects/server_clock.h"
 #include "events/event.h"
 #include "modes/hub/hub_tile.h"
 #include "server/data_manager.h"
@@ -18,9 +17,9 @@ std::string Attraction::Hours() const {
   if (closes == opens) return {};
   if (mondays) return MinigameText("월요일휴장", opens);
   const auto by_his_clock = [](int hour) {
-    constexpr std::chrono::hours kOfServers(9), kDay(24);  // his own service's clock is his
-    const bool is_servers = engine::ServerClock() == kOfServers;
-    const int64_t ahead = is_servers ? (engine::device::ClockAhead() - kOfServers + kDay).count() : 0;
+    constexpr std::chrono::hours kOfServers(9), kDay(24);
+    const bool is_his = DataManager::instance->OwnService() != nullptr;
+    const int64_t ahead = is_his ? 0 : (engine::device::ClockAhead() - kOfServers + kDay).count();
     return engine::Format("{0:00}:{1:00}", (hour + ahead / 60) % 24, ahead % 60);
   };
   return MinigameText("휴장시간", by_his_clock(closes), by_his_clock(opens));

@@ -1,5 +1,4 @@
 #include "backend/session.h"
-#include "engine/objects/server_clock.h"
 #include "events/event.h"
 #include "events/minigames/bingo/bingo.h"
 #include "events/minigames/bingo/bingo_rules.h"
@@ -63,8 +62,6 @@ TEST_F(MinigamesTest, AloneOnHisServiceTheFairRestsInThePlayersOwnNight) {
   PassHours(6);
   EXPECT_TRUE(kRockPaperScissors.IsClosed());
   EXPECT_EQ(kRockPaperScissors.Hours(), "매일 03:00~06:00에는 이용할 수 없습니다.");
-  SetServerClock(std::chrono::hours(9));
-  EXPECT_EQ(kRockPaperScissors.Hours(), "매일 13:00~16:00에는 이용할 수 없습니다.") << "a server's hours, by his clock";
   setenv("TZ", "EDT4", 1);
   PassHours(0.1);
   EXPECT_EQ(DataManager::Now().Hour(), 5) << "summer time has begun";
