@@ -341,7 +341,7 @@ class Backend::Service {
     next_season_ = next;
   }
 
-  std::atomic<std::chrono::milliseconds> noted_{-1min};  // by the second clock
+  std::atomic<std::chrono::milliseconds> noted_{-1min};  // by `uptime`
   std::atomic<bool> was_doubted_ = false;
   std::atomic<Utc> next_season_{Utc::min()};  // no season ends before; it only spares asking the database
   std::mutex turns_;

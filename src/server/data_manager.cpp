@@ -35,8 +35,8 @@ void TakeTime(DataManager& data, ServerTime now) {
   data.Server_Save(SaveTime::Soon);  // his row may have been written since he came back, and tells of no absence
 }
 
-// The service's days begin at other moments: the player has travelled, or summer time begins. What his tables keep
-// stays the same moments, so his waits go on and his time away is what it was.
+// The service's days begin at other moments: the player has travelled, summer time begins, or its date was set right.
+// The moments in his tables stay, so his waits go on and his time away is what it was; midnights are the new days'.
 void FollowDays(std::chrono::minutes ahead) {
   if (ahead == ServerClock()) return;
   DataManager& data = *DataManager::instance;

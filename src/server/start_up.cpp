@@ -68,9 +68,9 @@ struct StartUp : Component {
     Load(table);
   }
 
-  // Sends a request whose failure, or an answer that can't be read, is a load error. On the game's own
-  // service, `mend` first has its turn with what is damaged, and tells whether it has done the work of `then`. A server
-  // that doesn't know what is asked for, or has other charts, is another version's.
+  // Sends a request whose failure, or an answer that can't be read, is a load error. On the game's own service, `mend`
+  // first has its turn with what is damaged, and tells whether it has done the work of `then`. A server that doesn't
+  // know what is asked for, or whose charts can't be read, is another version's.
   void Ask(backend::Request request, std::function<void(const Answer&)> then, std::function<bool()> mend = nullptr) {
     const std::string what = request.operation + " " + request.body.value("table", request.body.value("fileId", ""));
     const bool is_chart = request.operation == "chartRows";

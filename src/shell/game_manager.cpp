@@ -80,7 +80,7 @@ struct Hub : Component {
   static void GoBack() {
     if (Button* out = FindWayOut()) return Press(*out);
     if (SecondTap::Rests()) return;
-    SecondTap::Follows(nullptr, {});
+    SecondTap::Follows(nullptr, {});  // a corner that the question covers
     const ByHand hand;
     PopupManager::Open_PopUP("게임종료");
   }
