@@ -157,7 +157,7 @@ class Backend::Service {
       CheckAge(context);
       if (options.may_begin) BringUpToDate(context);
       if (is_new && HasOwnFile()) mended = recovery::Refill(context);
-      // An older server's data has no calendar yet.
+      // A command may find data of an older server, which has no such calendar yet.
       if (context.Run("SELECT 1 FROM versions WHERE subject = 'clock' AND version > 2")) calendar.Note(context);
       context.now = Now();
       if (!options.may_begin) return;

@@ -71,7 +71,7 @@ std::optional<std::vector<int>> VersionOf(std::string_view text);
 
 struct Options {
   std::filesystem::path path;  // the service's file; ":memory:" keeps all in memory
-  // The machine's clocks, which other threads ask too, and since when the second one runs. See `subjects/clock.h`.
+  // The machine's clocks, which other threads ask too: its date, and how long it runs since `boot`. See `Calendar`.
   std::function<Utc()> now = DeviceTime;
   std::function<bool()> is_right = IsSetByNetwork;  // the date, for sure
   std::function<std::chrono::milliseconds()> uptime = Uptime;
@@ -84,7 +84,7 @@ struct Options {
 
   std::vector<Chart> charts = {};  // none: those that are stored stay
   std::vector<Ranking> rankings = {};
-  std::string latest_version = "1.0.0";  // until the operator sets one
+  std::string latest_version = "1.0.0";  // this one; also the latest for players, until the operator sets another
   std::vector<PlayerTable> tables = {};  // none: every name is one of an open table
   std::vector<GoodsName> goods = {};     // for the operator's mail and coupons; none: any item by its stored name
   Json rules = Json::object();           // what else a subject needs of the game, under a name of its choice
@@ -143,7 +143,7 @@ class Backend final : public Line {
   // The logs of this title, the oldest first: {"player", "inDate", "content"}.
   Json Logs(const std::string& title);
 
-  // Until the player has said that the machine's date is right, time goes on from the last one.
+  // The machine's date, where it doesn't count until the player has said that it is right.
   std::optional<DoubtedDate> DateInDoubt() const;
   void TrustDate();
 
