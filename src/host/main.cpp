@@ -209,7 +209,7 @@ void Run(Words words) {
                    .largest_body = wire::kLargestPost,
                    .threads = static_cast<int>(threads)};
   if (http.certificate.empty() != http.key.empty()) throw std::invalid_argument("--certificate and --key go together");
-  options.by_invitation = !http.certificate.empty() || !http.address.empty();  // others can come
+  options.by_invitation = http.OthersCanCome();
   options.may_begin = words.Empty();  // a command to a mistyped place would report success there
   if (!address.empty()) {
     // Only the first one: what is gone later isn't begun anew behind the operator's back.
