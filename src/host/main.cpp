@@ -232,7 +232,7 @@ void Run(Words words) {
   KeepMemory();
   Backend service(std::move(options));
   Tell("the data lies at " + service.Place());
-  http.open = [&](const std::string& place) { Tell(service.Open(place)); };
+  http.open = [&](const std::string& place) { Tell(service.Open(place, !http.address.empty())); };
   http.look = [&](HttpRequest& request) { return Look(service, request); };
   Charts charts;
   http.answer = [&](const HttpRequest& request) { return Carry(service, charts, request); };
