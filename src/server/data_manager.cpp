@@ -10,10 +10,11 @@
 #include "engine/widgets/widgets.h"
 #include "server/absence.h"
 #include "server/game_clock.h"
-#include "server/like_a_load.h"
 #include "server/loading_text.h"
+#include "server/play.h"
 #include "server/service.h"
-#include "server/tables/table.h"
+#include "server/session.h"
+#include "server/snapshot.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/local_data.h"
@@ -40,15 +41,11 @@ void TakeTime(DataManager& data, ServerTime now) {
 // The moments in his tables stay, so his waits go on and his time away is what it was; midnights are the new days'.
 void FollowDays(std::chrono::minutes ahead) {
   if (ahead == ServerClock()) return;
-  DataManager& data = *DataManager::instance;
   const Utc now = Now().ToUtc();
-  std::map<TableName, Json> rows;
-  for (const auto& [id, table] : Table::All()) {
-    if (!data.Indate(id).empty()) rows[id] = table->Write();
-  }
+  const Snapshot rows;
   SetServerClock(ahead);
   Game().Of<GameClock>().time.Quiet(ServerTime::FromUtc(now));
-  TakeBack(rows);
+  rows.TakeBack();
 }
 
 // Nobody who opens his laptop waits for its network.
@@ -78,7 +75,7 @@ DataManager::DataManager() {
   if (!instance) instance = this;
   OfflineTime.SetEffect([this](double& minutes) {
     minutes = std::clamp<double>(minutes, 0, kMostMinutesAway);
-    if (minutes > kLeastMinutesAway && Is_Complete && !OfflineOpen) {
+    if (minutes > kLeastMinutesAway && IsInPlay() && !OfflineOpen) {
       OfflineOpen = true;
       OfflineClear = false;  // closed unclaimed, these minutes come back with the next main scene
       PopupManager::Open_PopUP("오프라인보상");
@@ -91,7 +88,7 @@ DataManager::~DataManager() {
   if (session_ && !OwnService()) {
     const std::vector<backend::Request> unanswered = session_->Stop();
     // Without a load, they are those of the last time, which the device has.
-    if (Is_Complete) KeepUnsentSaves(현재서버, unanswered);
+    if (IsInPlay()) KeepUnsentSaves(현재서버, unanswered);
   }
   KeepCopy();
   session_.reset();
@@ -122,7 +119,7 @@ backend::Session& DataManager::Connect(backend::Session::Queue queue, bool with_
 }
 
 void DataManager::KeepCopy() {
-  if (!Is_Complete || !session_ || OwnService()) return;
+  if (!IsInPlay() || !session_ || OwnService()) return;
   copy_.Keep(session_->Nickname(), Indate(DeviceCopy::kHero));
   if (World::Exists()) copied_at_ = World::Get().clock().Seconds();
 }
@@ -167,7 +164,7 @@ void DataManager::Pause(bool paused) {
     return;
   }
   session_->Resume();
-  if (Is_Complete) OffineCheck();
+  if (IsInPlay()) OffineCheck();
 }
 
 std::optional<ServerTime> DataManager::TimeOf(const backend::Answer& answer) {
@@ -225,3 +222,21 @@ void DataManager::_LocalSave() const {
     LogError(std::string("the settings can't be written: ") + error.what());
   }
 }
+
+// --- What the features see ---
+
+void Save(SaveTime when) {
+  if (DataManager::instance) DataManager::instance->Server_Save(when);
+}
+void SendSaves() { DataManager::instance->SendSaves(); }
+backend::Answer SaveWith(std::vector<backend::Request> requests, const std::function<void()>& change) {
+  return DataManager::instance->SaveWith(std::move(requests), change);
+}
+bool ServiceListens() { return !DataManager::instance || DataManager::instance->ServiceListens(); }
+const std::string& RowId(TableName table) { return DataManager::instance->Indate(table); }
+
+backend::Session& Service() { return DataManager::instance->session(); }
+bool IsConnected() { return DataManager::instance && DataManager::instance->IsConnected(); }
+backend::Backend* OwnService() { return DataManager::instance->OwnService(); }
+int ServiceRegion() { return DataManager::instance ? DataManager::instance->현재서버 : 0; }
+std::string ServiceTrouble() { return DataManager::instance ? DataManager::instance->Trouble() : std::string(); }

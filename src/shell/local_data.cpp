@@ -1,6 +1,7 @@
 #include "shell/local_data.h"
 
 #include "server/data_manager.h"
+#include "server/play.h"
 #include "shell/sound_manager.h"
 
 static const RecordOf<LocalData> kRecord;
@@ -10,14 +11,14 @@ LocalData::LocalData() {
   const auto applies = [](auto& setting, auto apply) {
     setting.SetEffect([apply](auto& value) {
       apply(value);
-      if (DataManager::IsComplete()) DataManager::instance->_LocalSave();
+      if (IsInPlay()) DataManager::instance->_LocalSave();
     });
   };
   const auto nothing = [](const auto&) {};
   applies(BGM_OnOFF, SoundManager::BGM_SetMute);
   applies(BGM_Selected, [](int index) {
     // The title has a music of its own.
-    if (DataManager::IsComplete()) SoundManager::BGM_Play(BGMIndexToSceneName(index));
+    if (IsInPlay()) SoundManager::BGM_Play(BGMIndexToSceneName(index));
   });
   applies(Effect_OnOFF, SoundManager::Effect_SetMute);
   applies(Is_Push_First, nothing);

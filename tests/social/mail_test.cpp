@@ -4,6 +4,7 @@
 #include "game_test.h"
 #include "player/player_info.h"
 #include "progress/quest.h"
+#include "server/session.h"
 #include "shell/local_data.h"
 #include "shell/red_dot.h"
 #include "stand/scripted_game.h"
@@ -15,7 +16,7 @@ using namespace engine;
 class MailTest : public GameTest {
  protected:
   void Send(const std::vector<backend::MailItem>& items) {
-    for (const backend::MailItem& item : items) data.service().SendMail(data.session().InDate(), "Gift", {item});
+    for (const backend::MailItem& item : items) OwnService()->SendMail(Service().InDate(), "Gift", {item});
     data.mailbox.Server_GetPostLoad_Admin(true);
     Frames(3);
   }
@@ -29,7 +30,7 @@ class MailTest : public GameTest {
 
 TEST_F(MailTest, TheWelcomeIsInThePlayersLanguageAndAnOperatorsNoticeAsWritten) {
   SignIn();
-  data.service().Command({"notice", "add", "점검 안내"});
+  OwnService()->Command({"notice", "add", "점검 안내"});
   for (const auto& [language, title, text] : {std::tuple{engine::Texts::Language::English, "Welcome!", "come by mail"},
                                               {engine::Texts::Language::Korean, "환영합니다!", "우편으로 드립니다"}}) {
     engine::Texts::Get().Select(language);
@@ -98,7 +99,7 @@ TEST_F(MailTest, WhatTheListHadNoRoomForFollowsWhenItIsEmpty) {
 
 TEST_F(MailTest, ACouponsGoodsComeThoughTheGameIsKilledBeforeItsAnswer) {
   SignIn();
-  data.session().faults = {{.operation = "useCoupon", .late = backend::Fault::kNever}};
+  Service().faults = {{.operation = "useCoupon", .late = backend::Fault::kNever}};
   UseCoupon("WELCOME", [](bool) {});
   Frames(3);
   EXPECT_TRUE(WaitingMail().empty());
@@ -131,7 +132,7 @@ TEST_F(MailTest, MailThatIsNotReceivedWholeStays) {
 
 TEST_F(MailTest, AnOpenedMailboxShowsWhatHasJustCome) {
   SignIn();
-  data.service().SendMail("", "방금 온 선물", {{"spinel", 1}});
+  OwnService()->SendMail("", "방금 온 선물", {{"spinel", 1}});
   Open("우편함");
   Frames(5);
   EXPECT_TRUE(Shows("방금 온 선물"));
@@ -177,7 +178,7 @@ TEST_F(MailTest, TheStageRankingPaysByMailWeekAfterWeek) {
 TEST(ScriptedMailTest, HeReceivesAllThatCanBeReceived) {
   ScriptedGame player({}, ScriptedGame::Pace::NeverStops);
   player.knows_the_game = true;
-  for (const char* item : {"spinel", "wisdomcave", "ether"}) player.data.service().SendMail("", "Gift", {{item, 5}});
+  for (const char* item : {"spinel", "wisdomcave", "ether"}) OwnService()->SendMail("", "Gift", {{item, 5}});
   player.data.mailbox.Server_GetPostLoad_Admin(true);
   player.PlayUntil(5);
   ASSERT_EQ(WaitingMail().size(), 1);
