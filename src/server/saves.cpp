@@ -5,6 +5,7 @@
 #include "engine/objects/world.h"
 #include "server/data_manager.h"
 #include "server/loading_text.h"
+#include "server/mailbox.h"
 #include "server/outbox.h"
 #include "server/service.h"
 #include "server/tables/table.h"
@@ -227,7 +228,7 @@ void DataManager::StartTimers() {
     if (backend::Backend* own = OwnService()) own->KeepCopy();
   });
   Every(3600, [this] {
-    mailbox.Server_GetPostLoad_Admin(true);
+    Game().Of<Mailbox>().Server_GetPostLoad_Admin(true);
     is_whole_ = false;
   });
 }

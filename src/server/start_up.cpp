@@ -5,6 +5,7 @@
 #include "server/charts/service_charts.h"
 #include "server/data_manager.h"
 #include "server/loading_text.h"
+#include "server/mailbox.h"
 #include "server/service.h"
 #include "server/tables/table.h"
 #include "shell/hooks.h"
@@ -64,7 +65,8 @@ struct StartUp : Component {
   }
 
   void Ask(const Table& table) {
-    if (table.Order() >= Table::kAfterMail && !std::exchange(mail_asked, true)) data->mailbox.Server_GetPostLoad();
+    if (table.Order() >= Table::kAfterMail && !std::exchange(mail_asked, true))
+      Game().Of<Mailbox>().Server_GetPostLoad();
     Load(table);
   }
 

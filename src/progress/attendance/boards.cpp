@@ -54,7 +54,6 @@ bool ClaimDaily() {
           [day] {
             Record().Attendance_Day = day + 1;
             Record().Attendance_CheckTime = DataManager::Now().Date();
-            DataManager::instance->AttendanceClear = true;
           },
       .gain = {reward, kEveryDay[0], kEveryDay[1]},
       .tell = [&] { Tell(reward); },
