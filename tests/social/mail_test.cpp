@@ -5,6 +5,7 @@
 #include "player/player_info.h"
 #include "progress/attendance.h"
 #include "progress/quest.h"
+#include "server/game_clock.h"
 #include "shell/local_data.h"
 #include "shell/red_dot.h"
 #include "social/mail/notice_board.h"
@@ -49,7 +50,7 @@ TEST_F(MailTest, TheWelcomeIsInThePlayersLanguageAndAnOperatorsNoticeAsWritten) 
 TEST_F(MailTest, TheWelcomeCouponOfTheNoticePaysOnceOverRestarts) {
   SignIn();
   game.Of<NoticeBoard>().seen = false;
-  game.Of<Attendance>().Attendance_CheckTime = DataManager::Now();
+  game.Of<Attendance>().Attendance_CheckTime = Now();
   game.Of<Quest>().Main_Index = 1;  // before which nothing greets him
   game.Of<LocalData>().Is_Push_First = true;
   GoTo("MainScene");
