@@ -88,7 +88,7 @@ void LoadingManager::백엔드서버세팅() {
   settings.SelectServer = static_cast<int>(현재서버);
   settings.SelectLanguage = static_cast<int>(현재언어);
   DataManager& data = *DataManager::instance;
-  data._LocalSave();
+  Game().Of<LocalData>().Save();
 
   선택패널->Hide();
   화면터치알림->Hide();

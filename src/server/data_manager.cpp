@@ -2,8 +2,6 @@
 #include "server/data_manager.h"
 
 #include "backend/backend.h"
-#include "backend/json_text.h"
-#include "engine/base/device.h"
 #include "engine/base/log.h"
 #include "engine/objects/server_clock.h"
 #include "engine/objects/world.h"
@@ -75,11 +73,8 @@ DataManager::DataManager() {
   if (!instance) instance = this;
   OfflineTime.SetEffect([this](double& minutes) {
     minutes = std::clamp<double>(minutes, 0, kMostMinutesAway);
-    if (minutes > kLeastMinutesAway && IsInPlay() && !OfflineOpen) {
-      OfflineOpen = true;
-      OfflineClear = false;  // closed unclaimed, these minutes come back with the next main scene
-      PopupManager::Open_PopUP("오프라인보상");
-    }
+    const std::string pays = "오프라인보상";
+    if (minutes > kLeastMinutesAway && IsInPlay() && !World::Get().FindName(pays)) PopupManager::Open_PopUP(pays);
   });
 }
 
@@ -96,7 +91,7 @@ DataManager::~DataManager() {
 }
 
 void DataManager::Start() {
-  LocalData_Load();
+  Game().Of<LocalData>().Load();
   World::Get().Kept().NewChild("DataManager", [this](Object& object) {
     ServerWork& work = object.Add<ServerWork>();
     work.data = this;
@@ -178,49 +173,6 @@ std::optional<ServerTime> DataManager::TimeOf(const backend::Answer& answer) {
 void DataManager::OffineCheck() {
   const auto now = IsWakingUp() ? std::nullopt : TimeOf(session_->Call(backend::ServerTime()));
   now ? TakeTime(*this, *now) : Get_ServerTime();
-}
-
-// --- The settings of the device ---
-
-static std::filesystem::path SettingsFile() { return device::DataFolder() / "Local.json"; }
-
-// What a file without this setting means, which isn't what a device without a file gets.
-static Json Absent(const std::string& setting, const Json& at_first) {
-  if (at_first.is_boolean()) return setting == "AttackEffect";
-  if (at_first.is_number()) return 0;
-  if (at_first.is_string()) return ServerTime().ToText();
-  return at_first;
-}
-
-void DataManager::LocalData_Load() {
-  LocalData& settings = Game().Of<LocalData>();
-  const Json at_first = ToJson(LocalData());
-  Json kept = backend::ReadJsonFile(SettingsFile());
-  if (!kept.is_object()) kept = at_first;
-  // Each by itself, so that a wrong one costs no other.
-  for (const auto& [setting, value] : at_first.items()) {
-    const Json& own = kept[setting];
-    try {
-      FromJson(Json::object({{setting, own.is_null() ? Absent(setting, value) : own}}), settings);
-    } catch (const std::exception& error) {
-      Log("the setting " + setting + " can't be read, so the first one applies: " + error.what());
-      FromJson(Json::object({{setting, value}}), settings);
-    }
-  }
-  const auto is_chosen = [&](const char* setting) {
-    return settings.Is_OldLogin && (TextOf(kept[setting]) == "0" || TextOf(kept[setting]) == "1");
-  };
-  const int by_system = device::Language() == "ko" ? 0 : 1;
-  if (!is_chosen("SelectLanguage")) settings.SelectLanguage = by_system;
-  if (!is_chosen("SelectServer")) settings.SelectServer = RegionLastPlayed().value_or(by_system);
-}
-
-void DataManager::_LocalSave() const {
-  try {
-    backend::WriteDurably(SettingsFile(), ToJson(Game().Of<LocalData>()).dump());
-  } catch (const std::exception& error) {
-    LogError(std::string("the settings can't be written: ") + error.what());
-  }
 }
 
 // --- What the features see ---

@@ -1,7 +1,7 @@
 #pragma once
+#include "backend/session.h"
 #include "engine/objects/object.h"
 #include "server/device_copy.h"
-#include "server/mailbox.h"
 #include "server/save.h"
 #include "server/tables/table_name.h"
 
@@ -15,8 +15,7 @@ namespace engine {
 class Slider;
 }
 
-// Stands between the game and its service: the load at the start, every save, the player's
-// mail and the settings of this device.
+// Stands between the game and its service: the load at the start and every save.
 class DataManager {
  public:
   DataManager();
@@ -104,19 +103,6 @@ class DataManager {
   // PlayerInfo, so who pays takes off what he paid for before that is saved.
   engine::Property<double> OfflineTime;
   static constexpr int kMostMinutesAway = 960;
-  bool OfflineOpen = false;  // the popup that pays them is open; it clears this however it ends
-
-  // What the main scene shows once a run.
-  bool OfflineClear = false;
-  bool AttendanceClear = false;
-  bool NoticeClear = false;
-  bool Notice_GuildClear = false;
-
-  Mailbox mailbox;
-  std::vector<std::string> 법사대사리스트;  // what the walking mage says
-
-  // The device's settings go to their file, whole.
-  void _LocalSave() const;
 
  private:
   friend struct StartUp;
@@ -124,7 +110,6 @@ class DataManager {
   static constexpr double kNoHurry = std::numeric_limits<double>::infinity();
   using Rows = std::map<TableName, std::string>;  // each as `Table::Bytes` gives it
 
-  void LocalData_Load();
   void LoadEnds();
   void Pause(bool paused);
   void OffineCheck();

@@ -17,6 +17,7 @@
 #include "shell/local_data.h"
 #include "shell/red_dot.h"
 #include "shell/texts_of.h"
+#include "social/mail/notice_board.h"
 #include "store/store.h"
 
 namespace {
@@ -31,7 +32,8 @@ class MainUiTest : public GameTest {
     LoadChartsDirectly();
     BeginPlay();
     game.Of<GameClock>().time = ServerTime(2026, 3, 2, 12);
-    data.NoticeClear = data.AttendanceClear = true;
+    game.Of<NoticeBoard>().seen = true;
+    game.Of<Attendance>().Attendance_CheckTime = Now();
     game.Of<LocalData>().Is_Push_First = true;
     game.Of<Attendance>().Event_Attendance_Day = game.Of<Attendance>().Event_Attendance_MaxDay;
   }
@@ -69,12 +71,10 @@ TEST_F(MainUiTest, IsMadeOnceAndFollowsTheScenes) {
 TEST_F(MainUiTest, OpensWhatIsDueInOrder) {
   const ServerTime today = Now().Date();
   data.OfflineTime = 9.9;
-  data.AttendanceClear = false;
-  game.Of<Attendance>().Attendance_CheckTime = today;
   Enter();
   EXPECT_TRUE(Popups().empty());
 
-  data.NoticeClear = false;
+  game.Of<NoticeBoard>().seen = false;
   game.Of<Attendance>().Attendance_CheckTime = today.AddDays(-1);
   game.Of<Attendance>().Event_Attendance_Day = 3;
   world.LoadScene("MainScene");
@@ -102,7 +102,7 @@ TEST_F(MainUiTest, OpensWhatIsDueInOrder) {
 }
 
 TEST_F(MainUiTest, NothingOpensOverTheChatThatHeReads) {
-  data.NoticeClear = false;
+  game.Of<NoticeBoard>().seen = false;
   Enter();
   game.Of<Quest>().Main_Index = 1;
   Tap("💬");
@@ -114,7 +114,7 @@ TEST_F(MainUiTest, NothingOpensOverTheChatThatHeReads) {
 }
 
 TEST_F(MainUiTest, AStageThatIsLoadedAnewBringsNoGreetingSooner) {
-  data.NoticeClear = data.AttendanceClear = false;
+  game.Of<NoticeBoard>().seen = false;
   game.Of<Attendance>().Attendance_CheckTime = Now().AddDays(-1);
   Enter();
   game.Of<Quest>().Main_Index = 1;

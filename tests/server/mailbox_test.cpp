@@ -11,7 +11,7 @@ using backend::MailKind;
 class MailboxTest : public ServerTest {
  protected:
   MailboxTest() { SignIn(); }
-  Mailbox& Box() { return data.mailbox; }
+  Mailbox& Box() { return game.Of<Mailbox>(); }
   PostItemClass Bought(int count, double days = 365) const {
     return {.Context = "Pack", .EndDate = Now().AddDays(days), .reword = "spinel", .Price = count};
   }

@@ -3,10 +3,13 @@
 #include "backend/backend.h"
 #include "game_test.h"
 #include "player/player_info.h"
+#include "progress/attendance.h"
 #include "progress/quest.h"
+#include "server/game_clock.h"
 #include "server/session.h"
 #include "shell/local_data.h"
 #include "shell/red_dot.h"
+#include "social/mail/notice_board.h"
 #include "stand/scripted_game.h"
 
 namespace {
@@ -17,7 +20,7 @@ class MailTest : public GameTest {
  protected:
   void Send(const std::vector<backend::MailItem>& items) {
     for (const backend::MailItem& item : items) OwnService()->SendMail(Service().InDate(), "Gift", {item});
-    data.mailbox.Server_GetPostLoad_Admin(true);
+    game.Of<Mailbox>().Server_GetPostLoad_Admin(true);
     Frames(3);
   }
   void Redeem(const std::string& code) {
@@ -47,15 +50,15 @@ TEST_F(MailTest, TheWelcomeIsInThePlayersLanguageAndAnOperatorsNoticeAsWritten) 
 
 TEST_F(MailTest, TheWelcomeCouponOfTheNoticePaysOnceOverRestarts) {
   SignIn();
-  data.NoticeClear = false;
-  data.AttendanceClear = true;
+  game.Of<NoticeBoard>().seen = false;
+  game.Of<Attendance>().Attendance_CheckTime = Now();
   game.Of<Quest>().Main_Index = 1;  // before which nothing greets him
   game.Of<LocalData>().Is_Push_First = true;
   GoTo("MainScene");
   EXPECT_TRUE(ShowsPart("쿠폰 WELCOME"));
   EXPECT_TRUE(Shows("새 글"));
   Tap("×");
-  EXPECT_TRUE(data.NoticeClear);
+  EXPECT_TRUE(game.Of<NoticeBoard>().seen);
   Wait(0.5);
   PopupManager::AllClose_PopUp();  // the event's board
 
@@ -179,7 +182,7 @@ TEST(ScriptedMailTest, HeReceivesAllThatCanBeReceived) {
   ScriptedGame player({}, ScriptedGame::Pace::NeverStops);
   player.knows_the_game = true;
   for (const char* item : {"spinel", "wisdomcave", "ether"}) OwnService()->SendMail("", "Gift", {{item, 5}});
-  player.data.mailbox.Server_GetPostLoad_Admin(true);
+  player.game.Of<Mailbox>().Server_GetPostLoad_Admin(true);
   player.PlayUntil(5);
   ASSERT_EQ(WaitingMail().size(), 1);
   EXPECT_EQ(WaitingMail()[0].reword, "wisdomcave");

@@ -16,6 +16,7 @@
 #include "shell/local_data.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
+#include "social/mail/notice_board.h"
 #include "stand/late_player.h"
 
 using namespace engine;
@@ -88,7 +89,7 @@ void SignIn(DataManager& data, PlayerKind kind) {
   }
   data.LoadAtOnce();
   while (session.Pending() > 0) session.Poll();  // what is asked after the load comes while the title waits for a touch
-  data.NoticeClear = true;                       // the notice board greets only who comes by the title
+  Game().Of<NoticeBoard>().seen = true;          // it greets only who comes by the title
 }
 
 Stand::Stand(const StandOptions& options) {

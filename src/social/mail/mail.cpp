@@ -30,7 +30,7 @@ std::string 우편명바꾸기(std::string 기존이름) {
 }
 
 void Forget(MailKind kind, const std::string& id) {
-  Mailbox& box = DataManager::instance->mailbox;
+  Mailbox& box = Game().Of<Mailbox>();
   kind == MailKind::Player ? box.Remove_Post_User(id) : box.Remove_Post_Admin(id);
 }
 
@@ -48,7 +48,7 @@ std::string RefusalOfCode(const backend::Answer& answer) {
 }  // namespace
 
 std::vector<PostItemClass> WaitingMail() {
-  const Mailbox& box = DataManager::instance->mailbox;
+  const Mailbox& box = Game().Of<Mailbox>();
   std::vector<PostItemClass> all;
   for (const Mailbox::Mails* mails : {&box.postItems_Admin, &box.postItems_User}) {
     for (const auto& [id, mail] : *mails) all.push_back(mail);

@@ -52,12 +52,11 @@ struct PostInfo : PopUp_abstract {
   bool Is_Clicked = false;
 
   void Created() override {
-    WhileShown(DataManager::instance->mailbox.PostCheck, [this] {
+    WhileShown(Game().Of<Mailbox>().PostCheck, [this] {
       if (!Is_Clicked) Init();
     });
     Init();
-    DataManager& data = *DataManager::instance;
-    if (IsConnected()) data.mailbox.Server_GetPostLoad_Admin(true);
+    if (IsConnected()) Game().Of<Mailbox>().Server_GetPostLoad_Admin(true);
   }
 
   void Init() { Show(WaitingMail()); }
