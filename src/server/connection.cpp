@@ -3,6 +3,7 @@
 #include "backend/session.h"
 #include "engine/objects/app.h"
 #include "server/data_manager.h"
+#include "server/game_clock.h"
 #include "server/loading_text.h"
 #include "server/service.h"
 #include "shell/notices/connection_signs.h"

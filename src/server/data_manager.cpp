@@ -9,6 +9,7 @@
 #include "engine/objects/world.h"
 #include "engine/widgets/widgets.h"
 #include "server/absence.h"
+#include "server/game_clock.h"
 #include "server/like_a_load.h"
 #include "server/loading_text.h"
 #include "server/service.h"
@@ -27,9 +28,9 @@ namespace {
 constexpr double kLeastMinutesAway = 10;  // only a longer absence is paid
 
 void TakeTime(DataManager& data, ServerTime now) {
-  if (now < data.local_Time) return;  // it was asked for before he went
+  if (now < Now()) return;  // it was asked for before he went
   const double minutes = Game().Of<Absence>().TakeTime(now);
-  data.local_Time = now;
+  Game().Of<GameClock>().time = now;
   if (minutes <= kLeastMinutesAway) return;
   data.OfflineTime += minutes;
   data.Server_Save(SaveTime::Soon);  // his row may have been written since he came back, and tells of no absence
@@ -40,13 +41,13 @@ void TakeTime(DataManager& data, ServerTime now) {
 void FollowDays(std::chrono::minutes ahead) {
   if (ahead == ServerClock()) return;
   DataManager& data = *DataManager::instance;
-  const Utc now = data.local_Time->ToUtc();
+  const Utc now = Now().ToUtc();
   std::map<TableName, Json> rows;
   for (const auto& [id, table] : Table::All()) {
     if (!data.Indate(id).empty()) rows[id] = table->Write();
   }
   SetServerClock(ahead);
-  data.local_Time.Quiet(ServerTime::FromUtc(now));
+  Game().Of<GameClock>().time.Quiet(ServerTime::FromUtc(now));
   TakeBack(rows);
 }
 
@@ -75,7 +76,6 @@ struct ServerWork : Component {
 
 DataManager::DataManager() {
   if (!instance) instance = this;
-  local_Time.SetEffect([this](ServerTime& now) { ClockMoved(now); });
   OfflineTime.SetEffect([this](double& minutes) {
     minutes = std::clamp<double>(minutes, 0, kMostMinutesAway);
     if (minutes > kLeastMinutesAway && Is_Complete && !OfflineOpen) {
@@ -140,25 +140,6 @@ backend::Backend& DataManager::service() const {
 backend::Backend* DataManager::OwnService() const { return dynamic_cast<backend::Backend*>(line_.get()); }
 
 // --- The clock ---
-
-ServerTime DataManager::Get_Init_12AM_ServerTime() { return Now().Date().AddDays(1); }
-
-ServerTime DataManager::Get_Init_Monday_12AM_ServerTime() {
-  const ServerTime midnight = Get_Init_12AM_ServerTime();
-  return midnight.AddDays((8 - midnight.DayOfWeek()) % 7);
-}
-
-ServerTime DataManager::Get_Init_MonthFirstDay_12AM_ServerTime() {
-  const ServerTime midnight = Get_Init_12AM_ServerTime();
-  return midnight.Day() == 1 ? midnight : midnight.AddDays(1 - midnight.Day()).AddMonths(1);
-}
-
-void DataManager::ClockMoved(ServerTime now) {
-  const bool weekend = now.DayOfWeek() == 0 || now.DayOfWeek() == 6;
-  const ServerTime day = now.Date();
-  Is_HotTime = now >= day.AddHours(weekend ? 18 : 20) && now <= day.AddHours(22);
-  if (Is_Complete) OnClock::Run();
-}
 
 void DataManager::Get_ServerTime() {
   if (Refresh_NetworkTime || 서버점검상태 || Refresh_Count > kMostFailures) return Log("서버시간갱신실패");

@@ -17,7 +17,7 @@ class Slider;
 // What is bought or won goes at once; what is done again and again, as by a held button, soon.
 enum class SaveTime { Now, Soon };
 
-// Stands between the game and its service: the clock of the server, the load at the start, every save, the player's
+// Stands between the game and its service: the load at the start, every save, the player's
 // mail and the settings of this device.
 class DataManager {
  public:
@@ -102,15 +102,6 @@ class DataManager {
 
   // --- The clock ---
 
-  // The game clock; the first day of year 1 until the server has told its time. It moves with each answer, once a
-  // minute, and not between.
-  static engine::ServerTime Now() { return instance ? instance->local_Time.Get() : engine::ServerTime(); }
-  engine::Property<engine::ServerTime> local_Time;
-  engine::Property<bool> Is_HotTime;  // told with every answer of the clock
-  // The first midnight after now, and the first that begins a Monday or a month.
-  static engine::ServerTime Get_Init_12AM_ServerTime();
-  static engine::ServerTime Get_Init_Monday_12AM_ServerTime();
-  static engine::ServerTime Get_Init_MonthFirstDay_12AM_ServerTime();
   void Get_ServerTime();
   // What the service's answer to that says; none without one.
   static std::optional<engine::ServerTime> TimeOf(const backend::Answer& answer);
@@ -145,7 +136,6 @@ class DataManager {
 
   void LocalData_Load();
   void LoadEnds();
-  void ClockMoved(engine::ServerTime now);
   void Pause(bool paused);
   void OffineCheck();
   void StartTimers();

@@ -13,6 +13,7 @@
 #include "progress/hearthmark_quest.h"
 #include "progress/mission.h"
 #include "server/data_manager.h"
+#include "server/game_clock.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 
@@ -87,7 +88,7 @@ TEST_F(PlayerTest, SomeLevelsChangeTheGrowthGuide) {
   std::vector<int> guides;
   const auto following = game.Of<HearthmarkQuest>().GrowthQuest_Icon_HearthmarkQuest_Change.Follow(
       [&](int guide) { guides.push_back(guide); });
-  data.local_Time = engine::ServerTime(2026, 5, 4, 12);
+  game.Of<GameClock>().time = engine::ServerTime(2026, 5, 4, 12);
   data.Is_Complete = false;
   player.swordsmanship_Level = 20'001;
   data.Is_Complete = true;

@@ -19,6 +19,7 @@
 #include "player/nickname_popup.h"
 #include "player/player_info.h"
 #include "player/stats/player_stat.h"
+#include "server/game_clock.h"
 #include "server/loading_text.h"
 #include "server/service.h"
 #include "service/scratch_postgres.h"
@@ -193,8 +194,8 @@ TEST_F(OnAServerTest, TwoGamesMeetThroughTwoServersOnOneDatabase) {
     StopTheFight();
     Await([&] { return data.session().Pending() == 0; });
     PopupManager::AllClose_PopUp();
-    data.local_Time.Quiet(
-        DataManager::Now().Date().AddHours(12));  // the servers' date is real, and Monday morning ranks nobody
+    game.Of<GameClock>().time.Quiet(
+        Now().Date().AddHours(12));  // the servers' date is real, and Monday morning ranks nobody
     Stage_DataSave();
     Tap("💬");
     Await([&] { return data.session().Pending() == 0; });
@@ -487,7 +488,7 @@ TEST_F(OnAServerTest, WhatAServerHasLostComesBackFromTheDevice) {
     SignIn();
     EXPECT_EQ(game.Of<PlayerStat>().damage_Level, level) << restored;
     EXPECT_TRUE(data.TakeGaveBack());
-    EXPECT_LT(std::chrono::abs(DataManager::Now().ToUtc() - backend::DeviceTime()), 1h);
+    EXPECT_LT(std::chrono::abs(Now().ToUtc() - backend::DeviceTime()), 1h);
     Restart();
     EXPECT_EQ(game.Of<PlayerStat>().damage_Level, level) << restored;
     EXPECT_FALSE(data.TakeGaveBack());
@@ -692,9 +693,9 @@ TEST_F(OnAServerTest, AMachineThatWakesUpBeforeItsNetworkHoldsNobodyUp) {
   data.session().while_waiting = [&] { is_held = true; };
   Sleep(5);
   EXPECT_FALSE(is_held);
-  const ServerTime before = DataManager::Now();
+  const ServerTime before = Now();
   relay->Set(nullptr);
-  Await([&] { return DataManager::Now() > before; });
+  Await([&] { return Now() > before; });
 }
 
 TEST_F(OnAServerTest, ASlowServerHoldsTheGameOnlyBriefly) {

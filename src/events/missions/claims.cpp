@@ -10,6 +10,7 @@
 #include "goods/paid_action.h"
 #include "server/data_manager.h"
 #include "server/dates.h"
+#include "server/game_clock.h"
 #include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
@@ -105,7 +106,7 @@ std::span<const Event_Mission_Data> Get_Event_Mission_Datas() { return kDaily; }
 
 bool EventMissionWaits(size_t mission) {
   const EventMissions& day = Game().Of<EventMissions>();
-  return DataManager::Now() <= day.MissionsResetTime && !day.ClearedEventMissions.at(mission) &&
+  return Now() <= day.MissionsResetTime && !day.ClearedEventMissions.at(mission) &&
          day.ClearedEventMissionsCount[mission] >= kDaily[mission].maxCount;
 }
 

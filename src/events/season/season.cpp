@@ -7,6 +7,7 @@
 #include "progress/passes/reward_track.h"
 #include "server/data_manager.h"
 #include "server/dates.h"
+#include "server/game_clock.h"
 #include "server/tables/table.h"
 #include "shell/deeds.h"
 #include "shell/public_library.h"
@@ -55,10 +56,10 @@ void ResetTheSeason() {
 // However many months have passed, it happens once.
 void RenewSeason() {
   Dates& dates = Game().Of<Dates>();
-  const ServerTime next = DataManager::Get_Init_MonthFirstDay_12AM_ServerTime();
+  const ServerTime next = NextMonth();
   dates.month_end = std::min(dates.month_end, next.AddMonths(1));  // a date that was years ahead has been put right
   const Period& season = dates.Of(Dated::Season);
-  if (season.end || season.closed || DataManager::Now() < dates.month_end) return;
+  if (season.end || season.closed || Now() < dates.month_end) return;
 
   std::vector<_Reword_Item> due;
   OnSeasonEnd::Run(due);
@@ -92,7 +93,7 @@ void RenewAndTell() {
 
 // Never within a run, whose result still belongs to the old season.
 const OnMainScene kWhilePlaying([](Component& scene) {
-  scene.WhileAlive(DataManager::instance->local_Time.Changed, [](const ServerTime&) { RenewAndTell(); });
+  scene.WhileAlive(Game().Of<GameClock>().time.Changed, [](const ServerTime&) { RenewAndTell(); });
   RenewAndTell();
 });
 

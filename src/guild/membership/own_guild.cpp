@@ -6,6 +6,7 @@
 #include "guild/membership/guild_buffs.h"
 #include "progress/mission.h"
 #include "server/data_manager.h"
+#include "server/game_clock.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/local_data.h"
@@ -62,7 +63,7 @@ LoadedGuild ReadGuild(const Json& responses) {
   guild.BuffBuyCount = record.value("BuffBuyCount", 0);
   guild.GuildBuff_Index = record.value("New_GuildBuff_Index", 0);
   guild.길드버프적용시간 = TimeOf(record, "New_GuildBuff_Time");
-  if (record.contains("Add_Buff_Json") && DataManager::Now() < TimeOf(record, "Add_Buff_EndTime")) {
+  if (record.contains("Add_Buff_Json") && Now() < TimeOf(record, "Add_Buff_EndTime")) {
     FromJson(ParseText(record["Add_Buff_Json"]), guild.options);
   }
   return std::make_shared<const Info_Guild>(std::move(guild));

@@ -6,6 +6,7 @@
 #include "engine/motion/tween.h"
 #include "guild/membership/guild_buffs.h"
 #include "server/data_manager.h"
+#include "server/game_clock.h"
 #include "shell/game_manager.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
@@ -121,7 +122,7 @@ BuffCard GuildBuffs(Ui& outer) {
 
 LoadedGuild ExampleGuild() {
   const auto either = Publiclibrary::Global_To_Direct_Context;
-  const ServerTime now = DataManager::Now();
+  const ServerTime now = Now();
   const backend::Session& session = DataManager::instance->session();
   Info_Guild guild{
       {.inDate = "example",
@@ -165,7 +166,7 @@ LoadedMembers ExampleMembers() {
                                       .CostumeData = {{3 * i, i, 4 * i, 2 * i, 5 * i}},
                                       .WeaponLevel = 240 - 9 * i,
                                       .AwakeningSwordScore = 90,
-                                      .last_login = DataManager::Now().AddMinutes(-25 * i * i)});
+                                      .last_login = Now().AddMinutes(-25 * i * i)});
     ++i;
   }
   datas.AddAiDatas();

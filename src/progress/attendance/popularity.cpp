@@ -4,6 +4,7 @@
 #include "backend/session.h"
 #include "progress/attendance.h"
 #include "server/data_manager.h"
+#include "server/game_clock.h"
 #include "server/tables/codec.h"
 #include "shell/game_manager.h"
 
@@ -26,9 +27,9 @@ const Decoration& DecorationOf(int likes) {
 
 void InitOwnerList() {
   Attendance& likes = Game().Of<Attendance>();
-  if (likes.Popularity_InitDay >= DataManager::Now()) return;
+  if (likes.Popularity_InitDay >= Now()) return;
   likes.owner_inDate_List.clear();
-  likes.Popularity_InitDay = DataManager::Get_Init_MonthFirstDay_12AM_ServerTime();
+  likes.Popularity_InitDay = NextMonth();
   DataManager::instance->Server_Save();
 }
 

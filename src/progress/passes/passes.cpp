@@ -2,6 +2,7 @@
 
 #include "backend/request.h"
 #include "server/data_manager.h"
+#include "server/game_clock.h"
 #include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
@@ -11,7 +12,7 @@ static const RecordOf<Passes, PassEvent> kRecord;
 static const OnDeed kCountsKills([](Deed deed, int kills) {
   if (deed == Deed::MonsterKilled) Game().Of<Passes>().Monster_Count += kills;
 });
-static const OnClock kDailyPass([] { Game().Of<Passes>().PassInitCheck(DataManager::Get_Init_12AM_ServerTime()); });
+static const OnClock kDailyPass([] { Game().Of<Passes>().PassInitCheck(NextMidnight()); });
 
 void LevelPass::LevelPass_Init() {
   IsBuy = false;
@@ -23,7 +24,7 @@ void PassEvent::PassInit() {
   Free_Count.fill(false);
   Pass_Count.fill(false);
   Monster_Count = 0;
-  Pass_initTime = DataManager::Get_Init_12AM_ServerTime();
+  Pass_initTime = NextMidnight();
 }
 
 void PassEvent::PassInitCheck(engine::ServerTime InitTime) {

@@ -4,6 +4,7 @@
 #include "goods/goods_kinds.h"
 #include "goods/paid_action.h"
 #include "server/data_manager.h"
+#include "server/game_clock.h"
 #include "server/mail_rows.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
@@ -88,8 +89,7 @@ bool ReceiveEvent(const PostItemClass& mail) {
 }
 
 void UseCoupon(const std::string& code, std::function<void(bool)> then) {
-  const backend::Request mail =
-      InsertMail({.Context = "Coupon", .EndDate = DataManager::Now().AddDays(kPlayerMailDays)});
+  const backend::Request mail = InsertMail({.Context = "Coupon", .EndDate = Now().AddDays(kPlayerMailDays)});
   DataManager::instance->session().Send(backend::UseCoupon(code, mail), [then](const backend::Answer& answer) {
     // One that is used may have been so by a request whose answer was lost.
     if (answer.Success() || answer.status == kCouponUsed) FetchPlayerMail();

@@ -5,6 +5,7 @@
 #include "engine/base/log.h"
 #include "goods/paid_action.h"
 #include "server/data_manager.h"
+#include "server/game_clock.h"
 #include "server/mail_rows.h"
 #include "server/service.h"
 #include "shell/game_manager.h"
@@ -47,7 +48,7 @@ PaidAction 상품지급함수(const Product& product) {
       delivery.gain.push_back(item);
     } else {
       delivery.requests.push_back(InsertMail({.Context = product.Title(),
-                                              .EndDate = DataManager::Now().AddDays(kPlayerMailDays),
+                                              .EndDate = Now().AddDays(kPlayerMailDays),
                                               .reword = Publiclibrary::PostRewordToName(item.reword),
                                               .Price = engine::ClampTo<int>(item.Count)}));
     }
@@ -108,7 +109,7 @@ Outcome Redeem(const Product& product, const Json& receipt) {
     engine::Log("nothing was delivered: " + answer.message);
   };
   if (product.logs_purchase) {
-    delivery.log_after = {"인앱결제목록", {{"구매날짜", DataManager::Now().ToText()}, {"구매물품", product.id}}};
+    delivery.log_after = {"인앱결제목록", {{"구매날짜", Now().ToText()}, {"구매물품", product.id}}};
   }
   if (!delivery.Run()) return refusal == kUsed ? give_up(refusal) : Outcome::Open;
   SetOpen(product, receipt, false);

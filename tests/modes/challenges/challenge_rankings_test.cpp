@@ -4,6 +4,7 @@
 #include "game_test.h"
 #include "modes/challenges/challenge_stage.h"
 #include "player/stats/calculate_manager.h"
+#include "server/game_clock.h"
 
 using namespace engine;
 
@@ -68,10 +69,10 @@ TEST_F(ChallengeRankingsTest, TheStageIsPostedButOnMondayMorningAndKeepsTheGoldC
   SignIn();
   game.Of<Stage>().current_Stage = 77;
   game.Of<Stage>().GD_Maxdamage = Power(10, 40);
-  data.local_Time.Quiet(ServerTime(2026, 3, 2, 8, 59, 59));
+  game.Of<GameClock>().time.Quiet(ServerTime(2026, 3, 2, 8, 59, 59));
   Stage_DataSave();
   EXPECT_EQ(Score(kStageRanking), 1) << "as he came in";
-  data.local_Time.Quiet(ServerTime(2026, 3, 2, 9));
+  game.Of<GameClock>().time.Quiet(ServerTime(2026, 3, 2, 9));
   Stage_DataSave();
   EXPECT_EQ(Score(kStageRanking), 77);
 

@@ -6,6 +6,7 @@
 #include "modes/hub/mode_entry.h"
 #include "server/charts/curves.h"
 #include "server/data_manager.h"
+#include "server/game_clock.h"
 #include "server/rankings.h"
 #include "shell/deeds.h"
 #include "shell/game_manager.h"
@@ -156,8 +157,8 @@ static const OnClock kNewWeek(ExchangeInit);
 std::span<const ExchangeData> ExchangeDatas() { return kExchanges; }
 
 void ExchangeInit() {
-  if (DataManager::Now() < Sanctuary().ShopInitTime) return;
-  Sanctuary().ShopInitTime = DataManager::Get_Init_Monday_12AM_ServerTime();
+  if (Now() < Sanctuary().ShopInitTime) return;
+  Sanctuary().ShopInitTime = NextMonday();
   Sanctuary().DamageUnit = 0;
   for (const ExchangeData& exchange : kExchanges) Left(exchange) = exchange.MaxExchange;
   DataManager::instance->Server_Save();
