@@ -44,7 +44,8 @@ class Pool {
       if (!database) {
         // Only the first one may begin a file: one that was taken away meanwhile isn't begun anew.
         database = options_.connect ? options_.connect()
-                                    : OpenFile(options_.path, options_.shared, options_.may_begin && !was_open_);
+                                    : OpenFile(options_.path, options_.shared, options_.may_begin && !was_open_,
+                                               options_.serves && !was_open_);
         was_open_ = true;
       }
     } catch (...) {
@@ -155,12 +156,12 @@ class Backend::Service {
       const bool is_new = !context.Run("SELECT 1 FROM versions");
       if (is_new && !options.may_begin) throw NoData(context.database.Place());
       CheckAge(context);
-      if (options.may_begin) BringUpToDate(context);
+      if (options.serves) BringUpToDate(context);
       if (is_new && HasOwnFile()) mended = recovery::Refill(context);
       // A command may find data of an older server, which has no such calendar yet.
       if (context.Run("SELECT 1 FROM versions WHERE subject = 'clock' AND version > 2")) calendar.Note(context);
       context.now = Now();
-      if (!options.may_begin) return;
+      if (!options.serves) return;
       if (is_new && options.shared && options.report) {
         options.report("there was no game data at " + context.database.Place() + ", so a new game begins there");
       }
@@ -181,7 +182,7 @@ class Backend::Service {
     if (HasOwnFile()) EndRescue(options.path);
   }
 
-  bool IsRefused() const { return options.shared && options.may_begin && calendar.InDoubt(); }
+  bool IsRefused() const { return options.shared && options.serves && calendar.InDoubt(); }
 
   bool HasOwnFile() const { return !options.shared && !options.connect && options.path != ":memory:"; }
 
@@ -355,7 +356,7 @@ class Backend::Service {
 };
 
 Backend::Backend(Options options) : service_(std::make_unique<Service>(std::move(options))) {
-  if (service_->options.may_begin) Sweep();
+  if (service_->options.serves) Sweep();
 }
 Backend::~Backend() = default;
 

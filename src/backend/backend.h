@@ -93,9 +93,10 @@ struct Options {
 
   // The operator's commands with which a service begins. Each is run once, so new ones go to the end.
   std::vector<std::vector<std::string>> opening = {};
-  bool shared = false;                                      // it is a server's: other processes use the same data
-  bool by_invitation = false;                               // new players need one
-  bool may_begin = true;                                    // else it leaves the tables as they are, and makes none
+  bool shared = false;         // it is a server's: other processes use the same data
+  bool by_invitation = false;  // new players need one
+  bool serves = true;          // else it is for a command, and leaves the tables as they are
+  bool may_begin = true;       // a new game where there is no data
   std::function<std::unique_ptr<Database>()> connect = {};  // another database than the file
   int connections = 1;                                      // how many of them may be open
   std::function<void(const std::string&)> report = {};      // takes what a failed answer must not tell

@@ -30,6 +30,7 @@ constexpr std::string_view kUsage = R"(usage: serve [OPTION…]            serve
   --listen HOST:PORT   (127.0.0.1:8470)
   --certificate FILE   with --key FILE, both PEM: TLS, which other machines need
   --address URL        where players reach it, such as https://play.example.org:8470
+  --no-new-game        goes on with the data that is there, and ends where there is none
   --game FILE          what `wayblade --describe FILE` wrote; ./serve takes care of it
 
 commands:
@@ -210,7 +211,9 @@ void Run(Words words) {
                    .threads = static_cast<int>(threads)};
   if (http.certificate.empty() != http.key.empty()) throw std::invalid_argument("--certificate and --key go together");
   options.by_invitation = !http.certificate.empty() || !http.address.empty();  // others can come
-  options.may_begin = words.Empty();  // a command to a mistyped place would report success there
+  const bool may_begin = !words.Flag("--no-new-game");
+  options.serves = words.Empty();
+  options.may_begin = options.serves && may_begin;  // a command to a mistyped place would report success there
   if (!address.empty()) {
     // Only the first one: what is gone later isn't begun anew behind the operator's back.
     options.connect = [address, may_begin = std::make_shared<std::atomic<bool>>(options.may_begin)] {

@@ -106,20 +106,33 @@ TEST_F(BackendServer, TakesCommandsWhileItServesAFile) {
   EXPECT_EQ(ann.Ask(MailList(MailKind::Operator)).body["postList"].size(), 1u);
 }
 
-TEST_F(BackendServer, ACommandToAPlaceThatIsntServedMakesNoData) {
+TEST_F(BackendServer, OnlyAServerThatMayBeginsANewGame) {
   const std::vector<std::string> places[] = {{"--data", folder / "elsewhere"}, {"--database", Postgres().NewPlace()}};
   setenv("WAYBLADE_DATABASE", "what the operator usually serves", 1);
-  for (auto words : places) {
-    words.insert(words.end(), {"--game", folder / "game.json", "set", "serverStatus", "2"});
-    words.insert(words.begin(), std::filesystem::read_symlink("/proc/self/exe").replace_filename("wayblade-server"));
+  for (std::vector<std::string> words : places) {
+    words.insert(words.end(), {"--game", folder / "game.json"});
+    const auto refused = [&](const std::vector<std::string>& more) {
+      std::vector<std::string> all = words;
+      all.insert(all.begin(), std::filesystem::read_symlink("/proc/self/exe").replace_filename("wayblade-server"));
+      all.insert(all.end(), more.begin(), more.end());
+      Process process({all, folder / "refused.log"});
+      return process.End(0) == 1 && process.Output().contains("there is no game data at");
+    };
     for (int times = 0; times < 2; ++times) {
-      Process command({words, folder / "command.log"});
-      EXPECT_EQ(command.End(0), 1);
-      EXPECT_TRUE(command.Output().contains("there is no game data at")) << command.Output();
+      EXPECT_TRUE(refused({"set", "serverStatus", "2"}));
+      EXPECT_TRUE(refused({"--no-new-game", "--listen", "127.0.0.1:0"}));
     }
+    EXPECT_FALSE(std::filesystem::exists(folder / "elsewhere"));
+    {
+      const ServerProcess by_hand(folder, words);
+    }
+    words.emplace_back("--no-new-game");
+    ServerProcess for_good(folder, words);
+    EXPECT_EQ(Far(for_good.address, "Ann").Ask(ServerTime()).message, "");
+    for_good.process->End(SIGTERM);
+    std::filesystem::remove_all(folder / "elsewhere");
   }
   unsetenv("WAYBLADE_DATABASE");
-  EXPECT_FALSE(std::filesystem::exists(folder / "elsewhere"));
 }
 
 TEST_F(BackendServer, AFullDiskIsToldAndEndsWithoutALoss) {
