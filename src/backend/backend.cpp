@@ -443,11 +443,15 @@ bool Backend::IsHealthy() const {
   return service_->is_healthy && Steady::now() < service_->watched_at.load() + kLongest;
 }
 
-std::optional<std::string> Backend::LetIn(const std::string& token, const std::string& invitation) const {
+std::optional<Guest> Backend::LetIn(const std::string& token, const std::string& invitation) const {
   const std::shared_ptr<const Door> door = service_->door;
-  if (std::string device = SealedIn(*door, token); !device.empty()) return device;
-  const bool may_come = !service_->options.by_invitation || door->invitations.contains(HashOf(invitation));
-  return may_come ? std::optional("") : std::nullopt;
+  Guest guest = SealedIn(door->key, token);
+  const auto left = door->left.find(guest.device);
+  const bool has_left = left != door->left.end(), has_moved = has_left && left->second;  // which he is told
+  guest.plays = guest.plays && !has_left;
+  const bool may_come =
+      guest.plays || has_moved || !service_->options.by_invitation || door->invitations.contains(HashOf(invitation));
+  return may_come ? std::optional(guest) : std::nullopt;
 }
 
 std::string Backend::Open(const std::string& address) {
@@ -519,9 +523,17 @@ std::optional<Recovery> Backend::TakeRecovery() { return std::exchange(service_-
 // --- For the operator ---
 
 std::string Backend::Command(const std::vector<std::string>& words) {
-  std::string told;
+  std::string told, more;
+  std::vector<std::function<std::string(Context&)>> then;
   // No chore, which would overlook what players do meanwhile: one who is being blocked posts a last score.
-  service_->Transact(Turn::Beside, [&](Context& context) { told = RunCommand(context, words); });
+  service_->Transact(Turn::Beside, [&](Context& context) {
+    told = RunCommand(context, words);
+    then = std::move(context.then);
+  });
+  for (const auto& step : then) {
+    service_->Transact(Turn::Beside, [&](Context& context) { more = step(context); });
+    told += more;
+  }
   return told;
 }
 

@@ -106,6 +106,12 @@ struct Options {
   std::chrono::days log_life = std::chrono::days(90);
 };
 
+// Who is let in.
+struct Guest {
+  std::string device;  // its mark; empty for one that hasn't signed in
+  bool plays = false;  // else he is a newcomer, who needs an invitation: also who was removed or blocked
+};
+
 // The whole game service: it keeps every player's data and checks what a player may do. Its operations are those of
 // the subjects (`subject.h`). Any thread may call it.
 class Backend final : public Line {
@@ -127,9 +133,8 @@ class Backend final : public Line {
   // second, as what follows asks no database.
   void Watch();
   bool IsHealthy() const;
-  // Who comes with these. A device that was here has a mark of its own, and one that hasn't but may come in an empty
-  // text. Nothing for a stranger.
-  std::optional<std::string> LetIn(const std::string& token, const std::string& invitation) const;
+  // Who comes with these; nothing for a stranger.
+  std::optional<Guest> LetIn(const std::string& token, const std::string& invitation) const;
   // The first words to the operator: how players join, who reach it at this address, and what they may store.
   std::string Open(const std::string& address);
   // " Rowan 2026-12-26T05:03:26.120000Z" for a log: who has this token. Empty where nobody can be found.

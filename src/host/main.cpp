@@ -75,9 +75,10 @@ std::string HintFor(const Answer& answer) {
 std::optional<HttpReply> Look(const Backend& service, HttpRequest& request) {
   if (request.method == "GET" && request.target == "/health") return HttpReply{service.IsHealthy() ? 200 : 503, "{}"};
   Answer refusal{403, std::string(Line::kNotInvited), "an invitation is needed"};
-  if (const auto device = service.LetIn(request.token, request.invitation)) {
-    request.device = *device;
-    if (!device->empty() || (!request.is_packed && request.bytes < wire::kWorthPacking)) return std::nullopt;
+  if (auto guest = service.LetIn(request.token, request.invitation)) {
+    request.device = std::move(guest->device);
+    request.plays = guest->plays;
+    if (request.plays || (!request.is_packed && request.bytes < wire::kWorthPacking)) return std::nullopt;
     refusal = {401, std::string(Line::kBadToken), "so much is read only after the sign-in"};
   } else {
     TellSome("somebody came without an invitation that holds:", [&] { return request.address; });

@@ -19,11 +19,12 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// A signed-in player on a server.
+// A signed-in player on a server, with a name.
 struct Far {
   Far(const std::string& address, const std::string& name, Session::Queue queue = Session::Queue::Polled)
       : line({.address = address, .time_out = 600}), session(line, {name, "the secret of " + name}, queue) {
     session.Send({"signIn", {{"id", name}, {"secret", "the secret of " + name}}});
+    session.Send(SetNickname(name));
     Settle();
   }
   void Settle() {
@@ -151,7 +152,9 @@ TEST_F(BackendServer, AFullDiskIsToldAndEndsWithoutALoss) {
     EXPECT_EQ(ann.Ask(ReadOwnRows("Stage")).Rows().at(0)["n"], full ? 1 : 2);
     server.process->Await([&] { return health() == (full ? 503 : 200); });
   }
-  EXPECT_TRUE(server.process->Output().contains("players can save again"));  // before, the log was full too
+  server.process->Await([&] {  // before, the log was full too
+    return server.process->Output().contains("players can save again");
+  });
 }
 
 TEST_F(BackendServer, WithoutItsDataItIsSilentAndBeginsNoOther) {
@@ -351,7 +354,7 @@ TEST_F(BackendServer, WithstandsWhatStrangersSend) {
   EXPECT_TRUE(rows.size() == 1 && rows[0]["n"] == 7) << rows;
   EXPECT_EQ(server.process->End(SIGTERM), 0);
   const std::string log = server.process->Output();
-  const std::string large = "413 TooLarge insert 127.0.0.1 " + ann.session.InDate();
+  const std::string large = "413 TooLarge insert 127.0.0.1 Ann " + ann.session.InDate();
   size_t lines = 0;
   for (size_t place = 0; (place = log.find(large, place)) != std::string::npos; ++place) ++lines;
   EXPECT_TRUE(lines > 0 && lines < 30) << log;
@@ -412,7 +415,9 @@ TEST_F(BackendServer, StrangersGetNothingAndWhoWasInvitedStays) {
 
   const auto sign_in = [&](const Account& account, const std::string& word) {
     Remote line({.address = server.address, .invitation = word});
-    return Session(line, account).SignIn();
+    Session session(line, account);
+    const Answer welcome = session.SignIn();
+    return welcome.Success() ? session.Call(SetNickname(account.id)) : welcome;
   };
   Account ann{"Ann", "secret"};
   EXPECT_EQ(sign_in(ann, "").code, Line::kNotInvited);
