@@ -138,11 +138,47 @@ HttpReply Carry(Backend& service, Charts& charts, const HttpRequest& post) {
     }
     // What follows must not overtake a request that will be sent again.
     if (answer.status == 503 || answer.code == Line::kBadToken || answer.TooManyRequests()) break;
-    if (answers.size() > kLargeReply || Steady::now() > latest || post.device.empty()) break;
+    if (answers.size() > kLargeReply || Steady::now() > latest || !post.plays) break;
   }
   if (answers.size() < wire::kWorthPacking) return {200, std::move(answers)};
   return {200, wire::Gzip(answers), true};
 }
+
+// Who uses the server's time.
+class Users {
+ public:
+  void Add(const HttpRequest& post, Steady::duration time) {
+    const std::lock_guard lock(mutex_);
+    User& user = users_[post.device.empty() ? post.address : post.device];
+    user = {user.time + time, post.address, post.token};
+  }
+
+  // Once a minute: who has used much of it since then, the greediest first.
+  void Tell(Backend& service) {
+    constexpr auto kMuch = std::chrono::seconds(2);
+    std::multimap<Steady::duration, User, std::greater<>> many;
+    {
+      const std::lock_guard lock(mutex_);
+      for (auto& [_, user] : std::exchange(users_, {})) {
+        if (user.time > kMuch) many.emplace(user.time, std::move(user));
+      }
+    }
+    for (const auto& [time, user] : many) {
+      TellSome("much of the server's time was taken by", [&] {
+        return user.address + service.WhoHas(user.token) + ": " +
+               std::to_string(std::chrono::round<std::chrono::seconds>(time).count()) + " s in a minute";
+      });
+    }
+  }
+
+ private:
+  struct User {
+    Steady::duration time{};
+    std::string address, token;
+  };
+  std::mutex mutex_;
+  std::unordered_map<std::string, User> users_;  // by their device; newcomers by their address
+};
 
 // Calls `work` until it ends, each time after the pause that the last call has asked for.
 std::jthread Repeat(std::function<Steady::duration()> work) {
@@ -156,8 +192,9 @@ std::jthread Repeat(std::function<Steady::duration()> work) {
 }
 
 // Returns when there is more to do.
-Steady::duration TidyUp(Backend& service, bool& has_more) try {
+Steady::duration TidyUp(Backend& service, Users& users, bool& has_more) try {
   if (!has_more) {
+    users.Tell(service);
     SumUp();
     service.Sweep();
   }
@@ -239,12 +276,18 @@ void Run(Words words) {
   http.open = [&](const std::string& place) { Tell(service.Open(place)); };
   http.look = [&](HttpRequest& request) { return Look(service, request); };
   Charts charts;
-  http.answer = [&](const HttpRequest& request) { return Carry(service, charts, request); };
+  Users users;
+  http.answer = [&](const HttpRequest& request) {
+    const Steady::time_point begun = Steady::now();
+    HttpReply reply = Carry(service, charts, request);
+    users.Add(request, Steady::now() - begun);
+    return reply;
+  };
   const std::jthread watching = Repeat([&] {
     service.Watch();
     return kBetweenLooks;
   });
-  const std::jthread tidying = Repeat([&, has_more = true]() mutable { return TidyUp(service, has_more); });
+  const std::jthread tidying = Repeat([&, has_more = true]() mutable { return TidyUp(service, users, has_more); });
   Serve(http);
 }
 

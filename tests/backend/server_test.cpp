@@ -299,8 +299,10 @@ TEST_F(BackendServer, WithstandsWhatStrangersSend) {
   const auto nested = [&](size_t depth) {
     return one("{\"a\":" + std::string(depth, '[') + std::string(depth, ']') + "}");
   };
-  std::string wide = "{\"a\":0";
-  for (int i = 0; i < 80'000; ++i) wide += ",\"" + std::to_string(i) + "\":0";
+  std::string wide = "{\"a\":0", many, values;
+  for (int i = 0; i < 39'000; ++i) wide += ",\"" + std::to_string(i) + "\":0";
+  for (int i = 0; i < 41'000; ++i) wire::Append(values, "0");
+  for (size_t i = 0; i <= Line::kMostTogether; ++i) wire::Append(many, R"({"operation":"serverStatus","body":{}})");
   const std::string sound = PostOf(one("{}")), packed = "Content-Encoding: gzip\r\n",
                     of_ann = "Authorization: Bearer " + token + "\r\n";
   const std::tuple<const char*, std::string, int> cases[] = {
@@ -325,6 +327,8 @@ TEST_F(BackendServer, WithstandsWhatStrangersSend) {
       {"nested a little", PostOf(nested(10)), 200},
       {"nested deeply", PostOf(nested(400'000), of_ann), 400},
       {"wide", PostOf(one(wide + "}"), of_ann), 200},
+      {"wider", PostOf(one("{\"a\":" + values + "}"), of_ann), 400},
+      {"more than a game sends together", PostOf(many, of_ann), 400},
       {"a member twice", PostOf(one(R"({"a":1,"a":2})")), 400},
       {"mistyped", PostOf(R"([{"operation":5,"body":{}}])"), 400},
       {"secrets in the wrong place", PostOf(R"([{"operation":"the secret","body":{}}])"), 200}};
