@@ -135,8 +135,9 @@ class Backend final : public Line {
   bool IsHealthy() const;
   // Who comes with these; nothing for a stranger.
   std::optional<Guest> LetIn(const std::string& token, const std::string& invitation) const;
-  // The first words to the operator: how players join, who reach it at this address, and what they may store.
-  std::string Open(const std::string& address);
+  // The first words to the operator: how players join, who reach it at this address, and what they may store. Only
+  // where he has named the address, it takes the place of another one.
+  std::string Open(const std::string& address, bool is_named);
   // " Rowan 2026-12-26T05:03:26.120000Z" for a log: who has this token. Empty where nobody can be found.
   std::string WhoHas(const std::string& token);
 

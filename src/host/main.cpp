@@ -248,7 +248,7 @@ void Run(Words words) {
                    .largest_body = wire::kLargestPost,
                    .threads = static_cast<int>(threads)};
   if (http.certificate.empty() != http.key.empty()) throw std::invalid_argument("--certificate and --key go together");
-  options.by_invitation = !http.certificate.empty() || !http.address.empty();  // others can come
+  options.by_invitation = http.OthersCanCome();
   const bool may_begin = !words.Flag("--no-new-game");
   options.serves = words.Empty();
   options.may_begin = options.serves && may_begin;  // a command to a mistyped place would report success there
@@ -273,7 +273,7 @@ void Run(Words words) {
   KeepMemory();
   Backend service(std::move(options));
   Tell("the data lies at " + service.Place());
-  http.open = [&](const std::string& place) { Tell(service.Open(place)); };
+  http.open = [&](const std::string& place) { Tell(service.Open(place, !http.address.empty())); };
   http.look = [&](HttpRequest& request) { return Look(service, request); };
   Charts charts;
   Users users;
