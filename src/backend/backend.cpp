@@ -446,12 +446,12 @@ bool Backend::IsHealthy() const {
 
 std::optional<Guest> Backend::LetIn(const std::string& token, const std::string& invitation) const {
   const std::shared_ptr<const Door> door = service_->door;
-  Guest guest = SealedIn(door->key, token);
-  const auto left = door->left.find(guest.device);
-  const bool has_left = left != door->left.end(), has_moved = has_left && left->second;  // which he is told
-  guest.plays = guest.plays && !has_left;
-  const bool may_come =
-      guest.plays || has_moved || !service_->options.by_invitation || door->invitations.contains(HashOf(invitation));
+  const Seal seal = SealIn(door->key, token);
+  const auto left = door->left.find(seal.device);
+  const bool has_left = left != door->left.end() && seal.given <= left->second.at;
+  const Guest guest = has_left ? Guest() : Guest(seal.device, seal.of_player);
+  const bool may_ask = guest.plays || (has_left && left->second.moved);  // and is told that he has moved on
+  const bool may_come = !service_->options.by_invitation || may_ask || door->invitations.contains(HashOf(invitation));
   return may_come ? std::optional(guest) : std::nullopt;
 }
 

@@ -108,7 +108,7 @@ struct Options {
 
 // Who is let in.
 struct Guest {
-  std::string device;  // its mark; empty for one that hasn't signed in
+  std::string device;  // a mark of it; empty for one that has to sign in
   bool plays = false;  // else he is a newcomer, who needs an invitation: also who was removed or blocked
 };
 

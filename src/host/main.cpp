@@ -79,7 +79,9 @@ std::optional<HttpReply> Look(const Backend& service, HttpRequest& request) {
     request.device = std::move(guest->device);
     request.plays = guest->plays;
     if (request.plays || (!request.is_packed && request.bytes < wire::kWorthPacking)) return std::nullopt;
-    refusal = {401, std::string(Line::kBadToken), "so much is read only after the sign-in"};
+    // No game sends so much before its player has a name, unless this service has lost him.
+    refusal = request.device.empty() ? Answer{401, std::string(Line::kBadToken), "so much is read after the sign-in"}
+                                     : Answer{404, std::string(Line::kForgotten), "the player has no name"};
   } else {
     TellSome("somebody came without an invitation that holds:", [&] { return request.address; });
   }

@@ -73,10 +73,13 @@ TEST_P(BackendInvitation, OnlyWhoPlaysHereNeedsNone) {
   service->Command({"block", "Mal"});
   EXPECT_FALSE(plays(mal));
   service->Command({"unblock", "Mal"});
+  Pass(1ms);
+  EXPECT_TRUE(service->LetIn(Join("Mal"), "")) << "at once";
   EXPECT_TRUE(plays(mal));
   for (int times = 0; times < 2; ++times) {
+    Pass(1ms);
     const std::string token = Join("Mal");
-    EXPECT_TRUE(service->LetIn(token, "")) << "at once, also where he was removed before";
+    EXPECT_TRUE(service->LetIn(token, "").value_or(Guest()).plays) << "at once, also where he was removed before";
     service->Command({"remove", "Mal"});
     EXPECT_FALSE(plays(token) || plays(mal));
   }

@@ -19,26 +19,11 @@ constexpr auto kLife = std::chrono::days(7), kLifeAfterUse = std::chrono::days(1
 // For a new player to take a name; also for one who lets ever new accounts join, who would push out all others and
 // leave thousands of removed ones behind.
 constexpr auto kTimeToBegin = std::chrono::minutes(10);
-constexpr size_t kMark = 16, kSeal = 32;  // letters of a token: the device's, and the last
-constexpr char kNewcomer = 'n';           // stands between them, where others have a digit
+constexpr size_t kMark = 16, kSeal = 32;            // letters of a token: the device's, and the last
+constexpr char kOfPlayer = 'p', kOfNewcomer = 'n';  // follows the first; older tokens have a digit there
+constexpr size_t kTime = 13;                        // letters behind that: when it was given, in milliseconds
 
-// By what a device's tokens name it: the first that hasn't left. One that comes anew after a removal has another.
-std::string MarkOf(const std::string& account, const std::function<bool(const std::string&)>& has_left) {
-  std::string mark = account;
-  do {
-    mark = HashOf(mark).substr(0, kMark);
-  } while (has_left(mark));
-  return mark;
-}
-
-// Tells also whether the device's last player has moved on.
-std::string MarkOf(Context& context, const std::string& account, bool* has_moved = nullptr) {
-  return MarkOf(account, [&](const std::string& mark) {
-    const Query left = context.Run("SELECT moved FROM left_devices WHERE mark = $1", mark);
-    if (left && has_moved) *has_moved = left.Number(0) != 0;
-    return bool(left);
-  });
-}
+std::string MarkOf(const std::string& account) { return HashOf(account).substr(0, kMark); }
 
 [[noreturn]] void RefuseUninvited() { Refuse(403, Line::kNotInvited, "an invitation is needed"); }
 
@@ -65,7 +50,10 @@ std::string Invite(Context& context, Words& words) {
 void LeaveDevice(Context& context, const std::string& player, bool moved) {
   const Query row = context.Run("SELECT account, plays FROM players WHERE in_date = $1", player);
   if (moved || row.Number(1) != 0) {
-    context.Run("INSERT INTO left_devices VALUES ($1, $2)", MarkOf(context, row.Text(0)), int64_t{moved});
+    context.Run(
+        "INSERT INTO left_devices VALUES ($1, $2, $3) "
+        "ON CONFLICT (mark) DO UPDATE SET moved = excluded.moved, left_at = excluded.left_at",
+        MarkOf(row.Text(0)), int64_t{moved}, ToText(context.now));
   }
   context.Run("UPDATE players SET account = $1, secret_hash = '', plays = 0 WHERE in_date = $2", RandomText(), player);
   context.Run("DELETE FROM tokens WHERE player = $1", player);
@@ -124,7 +112,8 @@ const SubjectEntry kInvitations({
     .schema = {R"(
 CREATE TABLE invitations (hash TEXT PRIMARY KEY, player TEXT NOT NULL, account TEXT NOT NULL, end_at TEXT NOT NULL);
 CREATE TABLE left_devices (mark TEXT PRIMARY KEY, moved BIGINT NOT NULL);
-)"},
+)",
+               "ALTER TABLE left_devices ADD COLUMN left_at TEXT NOT NULL DEFAULT ''"},
     .commands = {{"invite", {"[--new]", "PLAYER"}, Invite}, {"remove", {"[PLAYER…]"}, Remove}},
     .settings = {{kMostPlayers, "so many may join, at first 100; each needs up to 8 MB", ReadMost}},
     .start =
@@ -148,27 +137,31 @@ Door DoorOf(Context& context) {
   const Query own = context.Run("SELECT hash FROM invitations WHERE end_at > $1", ToText(context.now));
   Door door{context.Setting(kKey), {own.cells.begin(), own.cells.end()}};
   door.invitations.insert(HashOf(context.Setting(kInvitation)));
-  for (auto row = context.Run("SELECT mark, moved FROM left_devices"); row; row.Next()) {
-    door.left.emplace(row.Text(0), row.Number(1) != 0);
+  for (auto row = context.Run("SELECT mark, left_at, moved FROM left_devices"); row; row.Next()) {
+    door.left[row.Text(0)] = {FromText(row.Text(1)), row.Number(2) != 0};
   }
-  for (auto row = context.Run("SELECT account FROM shut_out JOIN players ON in_date = player"); row; row.Next()) {
-    door.left.emplace(MarkOf(row.Text(0), [&](const std::string& mark) { return door.left.contains(mark); }), false);
+  for (auto row = context.Run("SELECT account, since FROM shut_out JOIN players ON in_date = player"); row;
+       row.Next()) {
+    door.left[MarkOf(row.Text(0))] = {.at = FromText(row.Text(1))};
   }
   return door;
 }
 
 std::string NewToken(Context& context, const std::string& player) {
   const Query own = context.Run("SELECT account, plays FROM players WHERE in_date = $1", player);
-  std::string token = MarkOf(context, own.Text(0)) + RandomText().substr(0, kSeal);
-  if (own.Number(1) == 0) token[kMark] = kNewcomer;
+  const std::string token = MarkOf(own.Text(0)) + (own.Number(1) != 0 ? kOfPlayer : kOfNewcomer) +
+                            std::to_string(context.now.time_since_epoch().count()) + RandomText().substr(0, kSeal);
   return token + SealOf(context.Setting(kKey), token);
 }
 
-Guest SealedIn(const std::string& key, const std::string& token) {
+Seal SealIn(const std::string& key, const std::string& token) {
   if (key.empty() || token.size() <= kMark + kSeal) return {};
   const std::string sealed = token.substr(0, token.size() - kSeal);
   if (!SameSecret(SealOf(key, sealed), token.substr(sealed.size()))) return {};
-  return {token.substr(0, kMark), token[kMark] != kNewcomer};
+  const char kind = token[kMark];
+  const bool has_time = kind == kOfPlayer || kind == kOfNewcomer;
+  return {token.substr(0, kMark), kind != kOfNewcomer,
+          Utc(std::chrono::milliseconds(has_time ? Words::Number(token.substr(kMark + 1, kTime)) : 0))};
 }
 
 bool MoveInvited(Context& context, const std::string& account, const std::string& secret_hash) {
@@ -183,15 +176,17 @@ bool MoveInvited(Context& context, const std::string& account, const std::string
   context.Run("UPDATE players SET account = $1, secret_hash = '' WHERE account = $2", RandomText(), account);
   context.Run("UPDATE players SET account = $1, secret_hash = $2, plays = 1 WHERE in_date = $3", account, secret_hash,
               invited.Text(0));
+  context.Run("DELETE FROM left_devices WHERE mark = $1", MarkOf(account));
   return true;
 }
 
 bool CheckNewcomer(Context& context, const std::string& account) {
-  bool has_moved = false;
+  const std::string mark = MarkOf(account);
+  const Query left = context.Run("SELECT moved, left_at FROM left_devices WHERE mark = $1", mark);
+  if (left && left.Number(0) != 0) Refuse(403, Line::kMoved, "the player has gone on to his next device");
   // Whom a restored backup doesn't know may come back, whatever the invitation is now.
-  const Guest guest = SealedIn(context.Setting(kKey), context.token);
-  const bool was_here = guest.device == MarkOf(context, account, &has_moved) && guest.plays;
-  if (has_moved) Refuse(403, Line::kMoved, "the player has gone on to his next device");
+  const Seal seal = SealIn(context.Setting(kKey), context.token);
+  const bool was_here = seal.device == mark && seal.of_player && (!left || seal.given > FromText(left.Text(1)));
   const bool is_invited = !context.invitation.empty() && SameSecret(context.Setting(kInvitation), context.invitation);
   if (context.options.by_invitation && !was_here && !is_invited) RefuseUninvited();
   if (context.options.shared && context.Run("SELECT count(*) FROM players").Number(0) >= MostPlayers(context) &&

@@ -7,16 +7,22 @@ namespace backend {
 struct Door {
   std::string key;                    // seals the tokens
   std::set<std::string> invitations;  // their hashes
-  // The marks of devices whose players were removed or blocked; with true, of those that he has moved on from.
-  std::map<std::string, bool> left;
+  struct Left {
+    Utc at;
+    bool moved = false;  // the player has gone on to his next device
+  };
+  std::map<std::string, Left> left;  // the devices of who was removed or blocked: their tokens until then don't count
 };
 Door DoorOf(Context& context);
 
-// A token that shows, also when it is too old, that this service has given it to the player's device, and whether he
-// had taken a name by then.
+// A token that shows, also when it is too old, that this service has given it to the player's device.
 std::string NewToken(Context& context, const std::string& player);
-// What it shows; nothing where it is forged.
-Guest SealedIn(const std::string& key, const std::string& token);
+struct Seal {
+  std::string device;      // a mark of it; empty where the token is forged
+  bool of_player = false;  // else he had taken no name by then, and so not begun to play
+  Utc given = {};
+};
+Seal SealIn(const std::string& key, const std::string& token);
 
 // Brings a player to the first device that signs in with his invitation. Returns whether this one has come so.
 bool MoveInvited(Context& context, const std::string& account, const std::string& secret_hash);
