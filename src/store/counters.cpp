@@ -1,8 +1,8 @@
 #include "store/counters.h"
 
 #include "modes/challenges/challenge_stage.h"
-#include "server/data_manager.h"
 #include "server/game_clock.h"
+#include "server/save.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "store/store.h"
@@ -42,13 +42,13 @@ void Store::RenewCounters() {
   if (mileage) Mileage_Init();
   if (week) Weekly_Init();
   if (day) Daily_Init();
-  DataManager::instance->Server_Save();
+  Save();
 }
 
 void Store::ExpBoost_Refresh() {
   if (!ExpBoost_Package || ExpBoost_EndTime() >= Now()) return;
   ExpBoost_Package = false;
-  DataManager::instance->Server_Save();
+  Save();
 }
 
 int Mysterious_Item_Class::Get_MysteriousEgg_Reward() {

@@ -10,6 +10,8 @@
 #include "game_test.h"
 #include "server/dates.h"
 #include "server/game_clock.h"
+#include "server/save.h"
+#include "server/session.h"
 #include "shell/public_library.h"
 #include "stand/scripted_game.h"
 #include "store/store.h"
@@ -37,7 +39,7 @@ class SeasonTest : public GameTest {
     game.Of<MarbleBoard>().MarbleCount = 12;
     game.Of<MissionAdventure>().현재단계 = 7;
     game.Of<EventMissions>().CanFinalRewardExchange = true;
-    data.Server_Save();
+    Save();
   }
   void ExpectANewSeason(int month) {
     const Event& event = game.Of<Event>();
@@ -98,7 +100,7 @@ TEST_F(SeasonTest, LastsUntilItsOwnMonthEnds) {
     Restart();
   }
   clock.SetDate(clock.Now() - std::chrono::days(4));
-  data.service().TrustDate();
+  OwnService()->TrustDate();
   EXPECT_TRUE(lasts(3, 28));
   PassDays(33);
   EXPECT_TRUE(lasts(4, 30));

@@ -16,7 +16,7 @@ class AttendanceTest : public ClaimTest {
   void StartGame() {
     SignIn();
     game.Of<LocalData>().Is_Push_First = true;
-    data.NoticeClear = data.OfflineClear = true;
+    data.OfflineTime = 0;
     GoTo("MainScene");
     StopTheFight();
   }
@@ -58,6 +58,20 @@ TEST_F(AttendanceTest, TheBoardsOpenOnceADay) {
   RefuseNothing();
   ClaimBoard("출석");
   EXPECT_EQ(Held(Reword::찢어진비급서), 18'000);
+}
+
+TEST_F(AttendanceTest, TheBoardsGreetHimAlsoTheDayAfterThoughHePlaysOn) {
+  SignIn();
+  game.Of<LocalData>().Is_Push_First = true;
+  for (const int day : {1, 2}) {
+    game.InStartFadeAnim("MainScene");  // not by GoTo, which puts the boards away
+    WaitUntil([this] { return !game.IsChangingScene(); });
+    ClaimBoard("이벤트출석");
+    ClaimBoard("출석");
+    EXPECT_EQ(Record().Attendance_Day, day);
+    clock.Advance(12.5 * 3600);  // from noon
+    Wait(61);
+  }
 }
 
 TEST_F(AttendanceTest, UnclaimedBoardsDoNotComeBackInAStand) {

@@ -7,6 +7,7 @@
 #include "progress/hearthmark_quest.h"
 #include "progress/mission.h"
 #include "server/game_clock.h"
+#include "server/save.h"
 #include "shell/deeds.h"
 
 namespace {
@@ -59,7 +60,7 @@ TEST_F(Feeds, EventMissionsOutlastARestartButNotMidnight) {
   CountForEventMissions(EventMissionKind::수련장, 2);
   CountForEventMissions(EventMissionKind::도전동굴);
   game.Of<EventMissions>().ClearedEventMissions[3] = true;
-  data.Server_Save();
+  Save();
 
   Restart();
   const EventMissions& missions = game.Of<EventMissions>();

@@ -5,9 +5,10 @@
 #include "events/event2.h"
 #include "events/season/event_menu.h"
 #include "progress/passes/reward_track.h"
-#include "server/data_manager.h"
 #include "server/dates.h"
 #include "server/game_clock.h"
+#include "server/play.h"
+#include "server/save.h"
 #include "server/tables/table.h"
 #include "shell/deeds.h"
 #include "shell/public_library.h"
@@ -67,7 +68,7 @@ void RenewSeason() {
   ResetTheSeason();
   dates.month_end = next;
   GameManager::Get_Reword(due);
-  DataManager::instance->Server_Save();
+  Save();
   Game().Of<Event>().season_news = due.empty() ? "새시즌" : "새시즌보상";
 }
 
@@ -83,7 +84,7 @@ const OnDeed kCountsKills([](Deed deed, int number) {
 const AfterLoad kAtTheStart(RenewSeason);
 
 void RenewAndTell() {
-  if (!DataManager::IsComplete()) return;
+  if (!IsInPlay()) return;
   RenewSeason();
   const std::string news = std::exchange(Game().Of<Event>().season_news, {});
   if (news.empty()) return;

@@ -1,7 +1,8 @@
 #include "modes/mine/mine_state.h"
 
-#include "server/data_manager.h"
 #include "server/game_clock.h"
+#include "server/play.h"
+#include "server/save.h"
 #include "shell/game_manager.h"
 #include "shell/red_dot.h"
 
@@ -12,7 +13,7 @@ static const DotRule kDot(
 MineState::Mine_Mineral::Mine_Mineral() : EndTime(Now()) {}
 
 void MineState::FloorChanged() {
-  if (DataManager::IsComplete()) DataManager::instance->Server_Save();
+  if (IsInPlay()) Save();
 }
 
 bool MineState::Mine_Minelral_CompleteCheck() const {

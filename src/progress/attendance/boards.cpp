@@ -3,7 +3,6 @@
 #include "goods/paid_action.h"
 #include "progress/attendance.h"
 #include "progress/claims.h"
-#include "server/data_manager.h"
 #include "server/game_clock.h"
 #include "shell/game_manager.h"
 #include "shell/labels.h"
@@ -55,7 +54,6 @@ bool ClaimDaily() {
           [day] {
             Record().Attendance_Day = day + 1;
             Record().Attendance_CheckTime = Now().Date();
-            DataManager::instance->AttendanceClear = true;
           },
       .gain = {reward, kEveryDay[0], kEveryDay[1]},
       .tell = [&] { Tell(reward); },

@@ -1,8 +1,8 @@
 #include "progress/passes.h"
 
 #include "backend/request.h"
-#include "server/data_manager.h"
 #include "server/game_clock.h"
+#include "server/save.h"
 #include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
@@ -31,5 +31,5 @@ void PassEvent::PassInitCheck(engine::ServerTime InitTime) {
   if (InitTime <= Pass_initTime) return;  // equal: it was renewed in this day's first instant
   Publiclibrary::Queue_Log("패스", {{"일일패스갱신", InitTime.ToText()}, {"갱신전시간", Pass_initTime.ToText()}});
   PassInit();
-  DataManager::instance->Server_Save();
+  Save();
 }

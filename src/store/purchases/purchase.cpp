@@ -4,10 +4,10 @@
 #include "backend/requests/receipts.h"
 #include "engine/base/log.h"
 #include "goods/paid_action.h"
-#include "server/data_manager.h"
 #include "server/game_clock.h"
 #include "server/mail_rows.h"
 #include "server/service.h"
+#include "server/session.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/public_library.h"
@@ -23,7 +23,6 @@ namespace {
 constexpr int kUsed = 409;  // or sold to another, where there is only one
 constexpr std::array kRefusals{400, 402, 403, kUsed};
 
-backend::Session& Service() { return DataManager::instance->session(); }
 void Tell(std::string_view key) { Publiclibrary::NoticePoPUP(TextsOf{"상품"}(key)); }
 
 // --- Deliveries ---
@@ -66,7 +65,7 @@ bool MayHave(const Product& product) {
 
 // --- Receipts that aren't delivered yet: a list of {"product", "receipt"} ---
 
-std::filesystem::path ReceiptFile() { return FileFor(DataManager::instance->현재서버, "receipts.json"); }
+std::filesystem::path ReceiptFile() { return FileFor(ServiceRegion(), "receipts.json"); }
 
 Json OpenReceipts() {
   Json open = Json::array();
@@ -118,7 +117,7 @@ Outcome Redeem(const Product& product, const Json& receipt) {
 }
 
 const OnClock kTryAgain([] {
-  if (!DataManager::instance->IsConnected()) return;
+  if (!IsConnected()) return;
   for (const Json& open : OpenReceipts()) {
     const Product* product = Product::Find(open["product"].get<std::string>());
     if (product && Redeem(*product, open["receipt"]) == Outcome::Delivered) {
@@ -158,7 +157,7 @@ void TakeStores(const Answer& answer) {
 std::string IAPManager::GetProduct(const Product& product) { return PracticeMoney(product.PracticePrice()); }
 
 void IAPManager::AskService() {
-  if (!DataManager::instance->IsConnected() || std::exchange(asking_for_stores, true)) return;
+  if (!IsConnected() || std::exchange(asking_for_stores, true)) return;
   Service().Send(backend::PurchaseStores(), [](const Answer& answer) {
     asking_for_stores = false;
     TakeStores(answer);

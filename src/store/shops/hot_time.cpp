@@ -3,8 +3,8 @@
 #include "engine/objects/template.h"
 #include "goods/goods_widgets.h"
 #include "goods/popup_head.h"
-#include "server/data_manager.h"
 #include "server/game_clock.h"
+#include "server/save.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/labels.h"
@@ -87,7 +87,7 @@ struct HotTime_Info : PopUp_abstract {
     });
   }
   void Hidden() override {
-    if (std::exchange(changed, false)) DataManager::instance->Server_Save();
+    if (std::exchange(changed, false)) Save();
   }
   bool changed = false;
 };

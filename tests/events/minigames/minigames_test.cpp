@@ -23,6 +23,8 @@
 #include "player/stats/calculate_manager.h"
 #include "server/charts/service_charts.h"
 #include "server/game_clock.h"
+#include "server/save.h"
+#include "server/session.h"
 #include "shell/hooks.h"
 #include "shell/public_library.h"
 
@@ -35,7 +37,7 @@ using Falling = SlimeEvasionManager::아이템종류;
 class MinigamesTest : public ModeTest {
  protected:
   void Give(int coins, int dice = 0) {
-    if (!data.IsConnected()) SignIn();
+    if (!IsConnected()) SignIn();
     game.Of<Event>().Event_Coin_Count = coins;
     game.Of<MarbleBoard>().Event_Dice_Count = dice;
   }
@@ -99,7 +101,7 @@ TEST_F(MinigamesTest, ARefusedEntryCostsNothingAndKeepsTheScore) {
 
 TEST_F(MinigamesTest, WhatARankingHasNotTakenIsPostedWhenTheServiceAnswers) {
   const auto posted = [this](const GameRanking& ranking) {
-    const Json rows = data.session().Call(backend::OwnRank(ranking.id)).Rows();
+    const Json rows = Service().Call(backend::OwnRank(ranking.id)).Rows();
     return rows.empty() ? 0 : rows[0]["score"].get<int>();
   };
   const auto war = [](int score) {
@@ -206,12 +208,12 @@ TEST_F(MinigamesTest, ANewMonthMailsThePrizeOnceAndStartsAnew) {
   game.Of<MarbleBoard>().FinishesCount = 9;
   game.Of<CookieHouse>().Event_CookieHouseBreaking_Buffs[0] = 35;
   game.Of<RelicExcavation>().RelicExcavationTreasureGainStatus_List[0].TakeCount = 1;
-  data.Server_Save();
+  Save();
   Restart(31 * 24);
   KillAndRestart();  // what the new month has reset was saved with it
   duel.Finish();
   EXPECT_EQ(kRpsRanking.OwnScore(), 40);
-  const Json mail = data.session().Call(backend::MailList(backend::MailKind::Ranking)).body["postList"];
+  const Json mail = Service().Call(backend::MailList(backend::MailKind::Ranking)).body["postList"];
   EXPECT_EQ(std::ranges::count_if(mail, [](const Json& letter) { return letter["content"] == "가위바위보 보상"; }), 1);
   EXPECT_EQ(game.Of<MarbleBoard>().FinishesCount, 0);
   EXPECT_EQ(game.Of<CalculateManager>().cookie_Exp, 0);
@@ -267,7 +269,7 @@ TEST_F(MinigamesTest, ADuelAgainstARivalEndsInTheRanking) {
   EXPECT_TRUE(Shows(Format("{0}점", *kRpsRanking.OwnScore())));
   EXPECT_TRUE(Shows("랭킹 데이터가 갱신 되었습니다."));
 
-  const Json banned = data.session().Call(backend::ChartRows(닉네임필터링UUID(0))).Rows().at(0);
+  const Json banned = Service().Call(backend::ChartRows(닉네임필터링UUID(0))).Rows().at(0);
   EXPECT_FALSE(SaveIntroduction("you " + banned["word"].get<std::string>()));
   EXPECT_TRUE(SaveIntroduction(std::string(39, 'a') + "가나"));
   KillAndRestart();

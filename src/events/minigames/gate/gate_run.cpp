@@ -2,9 +2,9 @@
 
 #include "engine/base/random.h"
 #include "server/absence.h"
-#include "server/data_manager.h"
 #include "server/game_clock.h"
 #include "server/rankings.h"
+#include "server/save.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
@@ -97,5 +97,5 @@ void GateRun::Finish(End how) {
   posted = RankingOf(course).Post(Passed());
   re_entry = top.value_or(0) >= FloorsOf(course);
   if (re_entry) Init(now.Date().AddDays(-1));
-  DataManager::instance->Server_Save();
+  Save();
 }

@@ -5,9 +5,9 @@
 #include "modes/dungeons/sanctuary/forgotten_sanctuary.h"
 #include "modes/hub/mode_entry.h"
 #include "server/charts/curves.h"
-#include "server/data_manager.h"
 #include "server/game_clock.h"
 #include "server/rankings.h"
+#include "server/save.h"
 #include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
@@ -161,7 +161,7 @@ void ExchangeInit() {
   Sanctuary().ShopInitTime = NextMonday();
   Sanctuary().DamageUnit = 0;
   for (const ExchangeData& exchange : kExchanges) Left(exchange) = exchange.MaxExchange;
-  DataManager::instance->Server_Save();
+  Save();
 }
 
 int GetExchangeCount(Reword kind) {
