@@ -187,11 +187,11 @@ class Backend::Service {
 
   Utc Now() const { return calendar.Now(); }
 
-  // For the next start, once a minute.
+  // For the next start, about once a minute: a game asks for the time so often.
   void NoteDate() {
     const std::chrono::milliseconds now = options.uptime();
     std::chrono::milliseconds noted = noted_;
-    if (now < noted + 1min || !noted_.compare_exchange_strong(noted, now)) return;
+    if (now < noted + 50s || !noted_.compare_exchange_strong(noted, now)) return;
     try {
       Transact(Turn::Chore, [this](Context& context) { calendar.Note(context); });
     } catch (const DatabaseError&) {
@@ -232,7 +232,8 @@ class Backend::Service {
   }
 
   Answer Handle(const Request& request, const std::string& token, const std::string& invitation) {
-    NoteDate();
+    // Only who hears of it, as whatever he saves from then on tells that he was there.
+    if (request.operation == ServerTime().operation) NoteDate();
     TurnSeasons();
     std::string player;
     try {
@@ -449,15 +450,18 @@ std::optional<std::string> Backend::LetIn(const std::string& token, const std::s
   return may_come ? std::optional("") : std::nullopt;
 }
 
-std::string Backend::Open(const std::string& address) {
+std::string Backend::Open(const std::string& address, bool is_named) {
   std::string told;
   service_->Transact(Turn::Beside, [&](Context& context) {
+    const std::string before = context.Setting(kAddress);
     KeepSetting(context, kAddress, address);
     const int64_t most = MostPlayers(context);
     const int64_t bytes = (most * kDiskOfPlayer) + (service_->options.connect ? kDiskOfPostgres : 0);
     told = "players join by " + RunCommand(context, std::array{std::string("invite")}) + "up to " +
            std::to_string(most) + " of them, who need at most " + std::to_string(bytes >> 20) +
            " MB of the disk (set mostPlayers)";
+    // After a trial without an address, invitations still lead to where the players are.
+    if (!is_named && before.starts_with("https:")) KeepSetting(context, kAddress, before);
   });
   Watch();
   return told;

@@ -3,7 +3,7 @@
 #include "goods/goods_widgets.h"
 #include "guild/membership/guild_actions.h"
 #include "guild/screens/guild_pages.h"
-#include "server/data_manager.h"
+#include "server/session.h"
 #include "shell/parts/empty_note.h"
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
@@ -77,15 +77,14 @@ struct Find_Guild : Component {
     if (now < next_search) return Publiclibrary::NoticePoPUP_Global(InfoType::잠시후시도);
     next_search = now + kBetweenSearches;
     constexpr int kLevelOfServer[]{10, 5};  // around which guilds are offered
-    DataManager& data = *DataManager::instance;
-    data.session().Send(backend::RandomGuilds(kLevelOfServer[data.현재서버 != 0]),
-                        [self = Ref(this)](const backend::Answer& answer) {
-                          if (!self) return;
-                          if (!answer.Success()) return Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
-                          std::vector<GuildItem> found;
-                          for (const Json& row : answer.Rows()) found.push_back(GuildItem::From(row));
-                          self->Show(std::move(found));
-                        });
+    Service().Send(backend::RandomGuilds(kLevelOfServer[ServiceRegion() != 0]),
+                   [self = Ref(this)](const backend::Answer& answer) {
+                     if (!self) return;
+                     if (!answer.Success()) return Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
+                     std::vector<GuildItem> found;
+                     for (const Json& row : answer.Rows()) found.push_back(GuildItem::From(row));
+                     self->Show(std::move(found));
+                   });
   }
 
   void SearchByName() {
@@ -112,7 +111,10 @@ struct Create_Guild : Component {
     Create_Button->Setting(kGuildPrice.reword, kGuildPrice.Count);
     Create_Button->button->OnClick([this] {
       if (Creat_Guild_Func(Naming->Get(), Introduction->Get(), Notification->Get(), HowToSign->IsOn())) {
-        object().GetAbove<PopUp_abstract>()->Close();
+        return object().GetAbove<PopUp_abstract>()->Close();
+      }
+      for (const Part<Input>& field : {Naming, Introduction, Notification}) {
+        if (field->Get().empty()) return field->Focus();
       }
     });
   }
