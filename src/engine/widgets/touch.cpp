@@ -27,7 +27,7 @@ void Touch::Press(Vec2 point) {
   if (World::Get().input_rests) return;
   const ByHand hand;
   target_ = TargetAt(point);
-  if (!SecondTap::Hears(target_.Get(), point) && target_) {
+  if (target_ && !SecondTap::Hears(target_.Get(), point)) {
     target_ = target_->object().GetAbove<Scroll>();  // which it can still move
   }
   down_ = true;
