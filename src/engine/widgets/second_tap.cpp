@@ -18,8 +18,9 @@ static bool Is(const TouchTarget* target) {
   return target && target->Get<T>();
 }
 
-// It spends, decides or starts something.
+// It spends, decides or starts something. Without a target the back key asks whether to leave the game.
 static bool IsGrave(const TouchTarget* target) {
+  if (!target) return true;
   const auto* button = dynamic_cast<const Button*>(target);
   return button && button->panel && button->panel->look == theme::kGoldPanel && !Is<WayOut>(target);
 }
