@@ -59,7 +59,7 @@ std::string PlaceOf(const Object& popup) {
 
 // All that a stray tap could spend, start or throw away. On his way out he may open or close a further window.
 std::set<std::string> WhatHeHas(Stand& stand, bool but_windows) {
-  std::set<std::string> all{std::to_string(stand.data.session().Pending()) + " requests"};
+  std::set<std::string> all{std::to_string(Service().Pending()) + " requests"};
   for (const auto& [id, table] : Table::All())
     all.insert(table->Name() + ' ' + std::to_string(std::hash<std::string>()(table->Bytes())));
   if (!but_windows) {

@@ -44,7 +44,8 @@ class Pool {
       if (!database) {
         // Only the first one may begin a file: one that was taken away meanwhile isn't begun anew.
         database = options_.connect ? options_.connect()
-                                    : OpenFile(options_.path, options_.shared, options_.may_begin && !was_open_);
+                                    : OpenFile(options_.path, options_.shared, options_.may_begin && !was_open_,
+                                               options_.serves && !was_open_);
         was_open_ = true;
       }
     } catch (...) {
@@ -155,12 +156,12 @@ class Backend::Service {
       const bool is_new = !context.Run("SELECT 1 FROM versions");
       if (is_new && !options.may_begin) throw NoData(context.database.Place());
       CheckAge(context);
-      if (options.may_begin) BringUpToDate(context);
+      if (options.serves) BringUpToDate(context);
       if (is_new && HasOwnFile()) mended = recovery::Refill(context);
       // A command may find data of an older server, which has no such calendar yet.
       if (context.Run("SELECT 1 FROM versions WHERE subject = 'clock' AND version > 2")) calendar.Note(context);
       context.now = Now();
-      if (!options.may_begin) return;
+      if (!options.serves) return;
       if (is_new && options.shared && options.report) {
         options.report("there was no game data at " + context.database.Place() + ", so a new game begins there");
       }
@@ -181,7 +182,7 @@ class Backend::Service {
     if (HasOwnFile()) EndRescue(options.path);
   }
 
-  bool IsRefused() const { return options.shared && options.may_begin && calendar.InDoubt(); }
+  bool IsRefused() const { return options.shared && options.serves && calendar.InDoubt(); }
 
   bool HasOwnFile() const { return !options.shared && !options.connect && options.path != ":memory:"; }
 
@@ -356,7 +357,7 @@ class Backend::Service {
 };
 
 Backend::Backend(Options options) : service_(std::make_unique<Service>(std::move(options))) {
-  if (service_->options.may_begin) Sweep();
+  if (service_->options.serves) Sweep();
 }
 Backend::~Backend() = default;
 
@@ -443,11 +444,15 @@ bool Backend::IsHealthy() const {
   return service_->is_healthy && Steady::now() < service_->watched_at.load() + kLongest;
 }
 
-std::optional<std::string> Backend::LetIn(const std::string& token, const std::string& invitation) const {
+std::optional<Guest> Backend::LetIn(const std::string& token, const std::string& invitation) const {
   const std::shared_ptr<const Door> door = service_->door;
-  if (std::string device = SealedIn(*door, token); !device.empty()) return device;
-  const bool may_come = !service_->options.by_invitation || door->invitations.contains(HashOf(invitation));
-  return may_come ? std::optional("") : std::nullopt;
+  const Seal seal = SealIn(door->key, token);
+  const auto left = door->left.find(seal.device);
+  const bool has_left = left != door->left.end() && seal.given <= left->second.at;
+  const Guest guest = has_left ? Guest() : Guest(seal.device, seal.of_player);
+  const bool may_ask = guest.plays || (has_left && left->second.moved);  // and is told that he has moved on
+  const bool may_come = !service_->options.by_invitation || may_ask || door->invitations.contains(HashOf(invitation));
+  return may_come ? std::optional(guest) : std::nullopt;
 }
 
 std::string Backend::Open(const std::string& address, bool is_named) {
@@ -522,9 +527,17 @@ std::optional<Recovery> Backend::TakeRecovery() { return std::exchange(service_-
 // --- For the operator ---
 
 std::string Backend::Command(const std::vector<std::string>& words) {
-  std::string told;
+  std::string told, more;
+  std::vector<std::function<std::string(Context&)>> then;
   // No chore, which would overlook what players do meanwhile: one who is being blocked posts a last score.
-  service_->Transact(Turn::Beside, [&](Context& context) { told = RunCommand(context, words); });
+  service_->Transact(Turn::Beside, [&](Context& context) {
+    told = RunCommand(context, words);
+    then = std::move(context.then);
+  });
+  for (const auto& step : then) {
+    service_->Transact(Turn::Beside, [&](Context& context) { more = step(context); });
+    told += more;
+  }
   return told;
 }
 

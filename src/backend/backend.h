@@ -93,9 +93,10 @@ struct Options {
 
   // The operator's commands with which a service begins. Each is run once, so new ones go to the end.
   std::vector<std::vector<std::string>> opening = {};
-  bool shared = false;                                      // it is a server's: other processes use the same data
-  bool by_invitation = false;                               // new players need one
-  bool may_begin = true;                                    // else it leaves the tables as they are, and makes none
+  bool shared = false;         // it is a server's: other processes use the same data
+  bool by_invitation = false;  // new players need one
+  bool serves = true;          // else it is for a command, and leaves the tables as they are
+  bool may_begin = true;       // a new game where there is no data
   std::function<std::unique_ptr<Database>()> connect = {};  // another database than the file
   int connections = 1;                                      // how many of them may be open
   std::function<void(const std::string&)> report = {};      // takes what a failed answer must not tell
@@ -103,6 +104,12 @@ struct Options {
   std::chrono::minutes token_life = std::chrono::hours(24);
   std::chrono::days mail_life = std::chrono::days(30);
   std::chrono::days log_life = std::chrono::days(90);
+};
+
+// Who is let in.
+struct Guest {
+  std::string device;  // a mark of it; empty for one that has to sign in
+  bool plays = false;  // else he is a newcomer, who needs an invitation: also who was removed or blocked
 };
 
 // The whole game service: it keeps every player's data and checks what a player may do. Its operations are those of
@@ -126,9 +133,8 @@ class Backend final : public Line {
   // second, as what follows asks no database.
   void Watch();
   bool IsHealthy() const;
-  // Who comes with these. A device that was here has a mark of its own, and one that hasn't but may come in an empty
-  // text. Nothing for a stranger.
-  std::optional<std::string> LetIn(const std::string& token, const std::string& invitation) const;
+  // Who comes with these; nothing for a stranger.
+  std::optional<Guest> LetIn(const std::string& token, const std::string& invitation) const;
   // The first words to the operator: how players join, who reach it at this address, and what they may store. Only
   // where he has named the address, it takes the place of another one.
   std::string Open(const std::string& address, bool is_named);

@@ -12,8 +12,8 @@ int64_t Query::Number(int column) const {
 DatabaseError NoData(const std::string& place) {
   return {DatabaseError::Kind::Unavailable,
           "there is no game data at " + place +
-              ". Only a server's start makes it: is this the place that is served (--data, "
-              "--database, WAYBLADE_DATABASE)?"};
+              ". Is this the place that is served (--data, --database, WAYBLADE_DATABASE)? Only the start of a server "
+              "without --no-new-game begins a game there"};
 }
 
 DatabaseError NewerData(const std::string& place) {

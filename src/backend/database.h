@@ -74,8 +74,9 @@ class Database {
 
 // Opens an SQLite file, and makes it if it `may_begin`. A killed process loses nothing that was committed, a power cut
 // at most the newest changes. Unless it is `shared`, it is for this process alone, which throws where another has it,
-// and it is set aside when it is damaged or isn't ours.
-std::unique_ptr<Database> OpenFile(const std::filesystem::path& path, bool shared, bool may_begin = true);
+// and it is set aside when it is damaged or isn't ours. At a service's start it is marked, to be told from a backup.
+std::unique_ptr<Database> OpenFile(const std::filesystem::path& path, bool shared, bool may_begin = true,
+                                   bool is_start = true);
 // What is thrown where data may not begin.
 DatabaseError NoData(const std::string& place);
 // Where a newer version has been at work, so that this one might spoil what it doesn't know.

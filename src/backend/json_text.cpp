@@ -7,7 +7,7 @@ namespace {
 // members whenever it grows.
 class Builder {
  public:
-  explicit Builder(size_t deepest) : deepest_(deepest) {}
+  Builder(size_t deepest, size_t most) : deepest_(deepest), left_(most) {}
 
   bool null() { return Add(nullptr); }
   bool boolean(bool value) { return Add(value); }
@@ -50,7 +50,7 @@ class Builder {
  private:
   bool Add(Json value) {
     values_.push_back(std::move(value));
-    return true;
+    return left_-- > 0;
   }
   std::span<Json> Innermost() { return std::span(values_).subspan(firsts_.back()); }
   bool Close(Json whole) {
@@ -60,6 +60,7 @@ class Builder {
   }
 
   const size_t deepest_;
+  size_t left_;                     // values that may still come
   std::vector<Json> values_;        // of all lists and objects that are open
   std::vector<std::string> names_;  // of the members among them
   std::vector<size_t> firsts_;      // where each of these begins
@@ -67,8 +68,8 @@ class Builder {
 
 }  // namespace
 
-std::optional<Json> ReadJson(std::string_view text, size_t deepest) {
-  Builder builder(deepest);
+std::optional<Json> ReadJson(std::string_view text, size_t deepest, size_t most) {
+  Builder builder(deepest, most);
   if (!Json::sax_parse(text, &builder)) return std::nullopt;
   return std::optional<Json>(std::in_place, builder.Result());
 }

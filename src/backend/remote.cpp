@@ -3,6 +3,7 @@
 #include <arpa/inet.h>
 #include <curl/curl.h>
 
+#include "backend/json_text.h"
 #include "backend/wire.h"
 
 namespace backend {
@@ -141,6 +142,7 @@ Remote::~Remote() = default;
 std::vector<Answer> Remote::Carry(std::span<const Request* const> requests, const std::string& token,
                                   const std::function<bool()>& give_up) {
   std::string post;  // as many as fit into one
+  int64_t weight = 0;
   for (const Request* request : requests) {
     Answer refusal{413, "TooLarge", "the request is too large"};
     std::string text;
@@ -149,7 +151,9 @@ std::vector<Answer> Remote::Carry(std::span<const Request* const> requests, cons
     } catch (const Json::exception&) {
       refusal = {400, "BadParameter", "a text isn't UTF-8"};
     }
-    const bool fits = !text.empty() && post.size() + text.size() + std::size("[]") <= wire::kLargestPost;
+    weight += WeightOf(request->body);
+    const bool fits = !text.empty() && weight <= int64_t{wire::kLargestPost} &&
+                      post.size() + text.size() + std::size("[]") <= wire::kLargestPost;
     if (!fits && post.empty()) return {refusal};
     if (!fits) break;
     wire::Append(post, text);

@@ -396,11 +396,11 @@ bool HasForeignChanges(const fs::path& path) {
 
 }  // namespace
 
-std::unique_ptr<Database> OpenFile(const fs::path& path, bool shared, bool may_begin) {
+std::unique_ptr<Database> OpenFile(const fs::path& path, bool shared, bool may_begin, bool is_start) {
   std::error_code missing;
   if (!may_begin && (fs::file_size(path, missing) == 0 || missing)) throw NoData(path);
   if (path.has_parent_path()) fs::create_directories(path.parent_path());
-  if (shared) return Open(path, true, may_begin);
+  if (shared) return Open(path, true, is_start);
   const bool is_new = !fs::exists(path);
   try {
     return Open(path, false);

@@ -65,6 +65,8 @@ struct Context {
   std::string player = {};      // his id; empty where no player is needed
   std::string token = {};       // with which the request came, also one that is too old
   std::string invitation = {};  // the same
+  // What a command still does, each in a transaction of its own, and returns what the operator reads.
+  std::vector<std::function<std::string(Context&)>> then = {};
 };
 
 // The words of an operator's command after its name. What is wrong or left over throws std::invalid_argument.

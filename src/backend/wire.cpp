@@ -4,6 +4,7 @@
 #include <zlib.h>
 
 #include "backend/json_text.h"
+#include "backend/line.h"
 
 namespace backend::wire {
 namespace {
@@ -12,8 +13,7 @@ constexpr size_t kLongestName = 64;  // of an operation, and of an id
 constexpr int kGzipWindow = MAX_WBITS + 16;
 
 template <typename T, typename Read>
-std::optional<std::vector<T>> ReadList(std::string_view text, size_t deepest, Read read) {
-  std::optional<Json> list = ReadJson(text, deepest);
+std::optional<std::vector<T>> ReadList(std::optional<Json> list, Read read) {
   if (!list || !list->is_array() || list->empty()) return std::nullopt;
   std::vector<T> all;
   for (Json& element : *list) {
@@ -45,7 +45,9 @@ std::string Write(const Request& request) {
 }
 
 std::optional<std::vector<Request>> ReadRequests(std::string_view post) {
-  return ReadList<Request>(post, kDeepestRequest, [](const Json& json, Request& request) {
+  std::optional<Json> list = ReadJson(post, kDeepestRequest, kMostValues);
+  if (list && list->size() > Line::kMostTogether) return std::nullopt;
+  return ReadList<Request>(std::move(list), [](const Json& json, Request& request) {
     return ReadText(json, "operation", request.operation) && ReadText(json, "id", request.id) &&
            std::max(request.operation.size(), request.id.size()) <= kLongestName;
   });
@@ -57,7 +59,7 @@ std::string Write(const Answer& answer) {
 }
 
 std::optional<std::vector<Answer>> ReadAnswers(std::string_view list) {
-  return ReadList<Answer>(list, kDeepestAnswer, [](Json& json, Answer& answer) {
+  return ReadList<Answer>(ReadJson(list), [](Json& json, Answer& answer) {
     const Json& status = json["status"];
     if (!status.is_number_unsigned() || status < 200 || status > 599) return false;
     answer.status = status;

@@ -106,6 +106,9 @@ bool IsSamePart(const _Reword_Item& before, const _Reword_Item& now) {
   static constexpr int kSharePerStep = 10;
   return before.reword == now.reword && now.Count <= before.Count + before.Count / kSharePerStep;
 }
+bool IsSamePurchase(const std::vector<_Reword_Item>& before, const std::vector<_Reword_Item>& now) {
+  return std::ranges::equal(before, now, IsSamePart);
+}
 
 }  // namespace
 
@@ -120,6 +123,7 @@ void Material_Box::Setting(const PaidAction& action, size_t part) { Setting(std:
 void Material_Box::Setting(Reword kind, const BigInteger& count) { Setting(std::vector{_Reword_Item{kind, count}}); }
 
 void Material_Box::Setting(std::vector<_Reword_Item> price) {
+  if (button && !IsSamePurchase(price_, price)) SecondTap::Changes(button.Get());
   price_ = std::move(price);
   if (parts_.empty()) parts_.emplace_back(재화이미지.Get(), 재화표시.Get());
   Ui ui(object(), {});

@@ -160,6 +160,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
   }
 
   std::string device;  // of the newest request; empty for one who hasn't signed in
+  bool plays = false;  // who has sent it
   bool rests = false;  // between two requests
   std::pair<bool, int64_t> place;
 
@@ -211,6 +212,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
                 .address = Sender(std::string(message["X-Forwarded-For"]))};
     if (auto reply = server_.options.look(request_)) return Write(std::move(*reply), false);
     device = request_.device;
+    plays = request_.plays;
     if (server_.Begin(*this)) ReadBody();
   }
 
@@ -284,7 +286,7 @@ bool Server::Begin(Connection& connection) {
   if (!connections_.empty() && std::ssize(connections_) >= MostConnections()) {
     close(*connections_.extract(connections_.begin()).mapped(), "");
   }
-  connections_.emplace(connection.place = {!connection.device.empty(), ++last_number_}, &connection);
+  connections_.emplace(connection.place = {connection.plays, ++last_number_}, &connection);
   if (connection.device.empty()) return true;
   Device& device = devices_[connection.device];
   if (device.newest) close(*device.newest, connection.device);

@@ -11,6 +11,7 @@ struct HttpRequest {
   std::string address;      // the other side's, for the log
   bool goes_on = true;      // others follow on the same connection
   std::string device = {};  // that sends it; empty: one that hasn't signed in
+  bool plays = false;       // its player
   std::string body = {};
 };
 

@@ -30,6 +30,7 @@ constexpr std::string_view kUsage = R"(usage: serve [OPTION…]            serve
   --listen HOST:PORT   (127.0.0.1:8470)
   --certificate FILE   with --key FILE, both PEM: TLS, which other machines need
   --address URL        where players reach it, such as https://play.example.org:8470
+  --no-new-game        goes on with the data that is there, and ends where there is none
   --game FILE          what `wayblade --describe FILE` wrote; ./serve takes care of it
 
 commands:
@@ -74,10 +75,13 @@ std::string HintFor(const Answer& answer) {
 std::optional<HttpReply> Look(const Backend& service, HttpRequest& request) {
   if (request.method == "GET" && request.target == "/health") return HttpReply{service.IsHealthy() ? 200 : 503, "{}"};
   Answer refusal{403, std::string(Line::kNotInvited), "an invitation is needed"};
-  if (const auto device = service.LetIn(request.token, request.invitation)) {
-    request.device = *device;
-    if (!device->empty() || (!request.is_packed && request.bytes < wire::kWorthPacking)) return std::nullopt;
-    refusal = {401, std::string(Line::kBadToken), "so much is read only after the sign-in"};
+  if (auto guest = service.LetIn(request.token, request.invitation)) {
+    request.device = std::move(guest->device);
+    request.plays = guest->plays;
+    if (request.plays || (!request.is_packed && request.bytes < wire::kWorthPacking)) return std::nullopt;
+    // No game sends so much before its player has a name, unless this service has lost him.
+    refusal = request.device.empty() ? Answer{401, std::string(Line::kBadToken), "so much is read after the sign-in"}
+                                     : Answer{404, std::string(Line::kForgotten), "the player has no name"};
   } else {
     TellSome("somebody came without an invitation that holds:", [&] { return request.address; });
   }
@@ -136,11 +140,47 @@ HttpReply Carry(Backend& service, Charts& charts, const HttpRequest& post) {
     }
     // What follows must not overtake a request that will be sent again.
     if (answer.status == 503 || answer.code == Line::kBadToken || answer.TooManyRequests()) break;
-    if (answers.size() > kLargeReply || Steady::now() > latest || post.device.empty()) break;
+    if (answers.size() > kLargeReply || Steady::now() > latest || !post.plays) break;
   }
   if (answers.size() < wire::kWorthPacking) return {200, std::move(answers)};
   return {200, wire::Gzip(answers), true};
 }
+
+// Who uses the server's time.
+class Users {
+ public:
+  void Add(const HttpRequest& post, Steady::duration time) {
+    const std::lock_guard lock(mutex_);
+    User& user = users_[post.device.empty() ? post.address : post.device];
+    user = {user.time + time, post.address, post.token};
+  }
+
+  // Once a minute: who has used much of it since then, the greediest first.
+  void Tell(Backend& service) {
+    constexpr auto kMuch = std::chrono::seconds(2);
+    std::multimap<Steady::duration, User, std::greater<>> many;
+    {
+      const std::lock_guard lock(mutex_);
+      for (auto& [_, user] : std::exchange(users_, {})) {
+        if (user.time > kMuch) many.emplace(user.time, std::move(user));
+      }
+    }
+    for (const auto& [time, user] : many) {
+      TellSome("much of the server's time was taken by", [&] {
+        return user.address + service.WhoHas(user.token) + ": " +
+               std::to_string(std::chrono::round<std::chrono::seconds>(time).count()) + " s in a minute";
+      });
+    }
+  }
+
+ private:
+  struct User {
+    Steady::duration time{};
+    std::string address, token;
+  };
+  std::mutex mutex_;
+  std::unordered_map<std::string, User> users_;  // by their device; newcomers by their address
+};
 
 // Calls `work` until it ends, each time after the pause that the last call has asked for.
 std::jthread Repeat(std::function<Steady::duration()> work) {
@@ -154,8 +194,9 @@ std::jthread Repeat(std::function<Steady::duration()> work) {
 }
 
 // Returns when there is more to do.
-Steady::duration TidyUp(Backend& service, bool& has_more) try {
+Steady::duration TidyUp(Backend& service, Users& users, bool& has_more) try {
   if (!has_more) {
+    users.Tell(service);
     SumUp();
     service.Sweep();
   }
@@ -210,7 +251,9 @@ void Run(Words words) {
                    .threads = static_cast<int>(threads)};
   if (http.certificate.empty() != http.key.empty()) throw std::invalid_argument("--certificate and --key go together");
   options.by_invitation = http.OthersCanCome();
-  options.may_begin = words.Empty();  // a command to a mistyped place would report success there
+  const bool may_begin = !words.Flag("--no-new-game");
+  options.serves = words.Empty();
+  options.may_begin = options.serves && may_begin;  // a command to a mistyped place would report success there
   if (!address.empty()) {
     // Only the first one: what is gone later isn't begun anew behind the operator's back.
     options.connect = [address, may_begin = std::make_shared<std::atomic<bool>>(options.may_begin)] {
@@ -235,12 +278,18 @@ void Run(Words words) {
   http.open = [&](const std::string& place) { Tell(service.Open(place, !http.address.empty())); };
   http.look = [&](HttpRequest& request) { return Look(service, request); };
   Charts charts;
-  http.answer = [&](const HttpRequest& request) { return Carry(service, charts, request); };
+  Users users;
+  http.answer = [&](const HttpRequest& request) {
+    const Steady::time_point begun = Steady::now();
+    HttpReply reply = Carry(service, charts, request);
+    users.Add(request, Steady::now() - begun);
+    return reply;
+  };
   const std::jthread watching = Repeat([&] {
     service.Watch();
     return kBetweenLooks;
   });
-  const std::jthread tidying = Repeat([&, has_more = true]() mutable { return TidyUp(service, has_more); });
+  const std::jthread tidying = Repeat([&, has_more = true]() mutable { return TidyUp(service, users, has_more); });
   Serve(http);
 }
 

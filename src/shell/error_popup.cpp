@@ -1,7 +1,10 @@
 #include "shell/error_popup.h"
 
 #include "engine/base/device.h"
+#include "server/device_copy.h"
 #include "server/loading_text.h"
+#include "server/session.h"
+#include "shell/game_manager.h"
 #include "shell/popup.h"
 #include "shell/texts_of.h"
 
@@ -37,11 +40,18 @@ const Template kError = Popup<Error_Exit>(
     },
     [](Error_Exit& popup) { popup.Setup(LoadingText("에러_네트워크오류_0"), LoadingText("에러_네트워크오류_1")); });
 
+Ref<Object> shown;
+
 }  // namespace
 
-Object& ShowError(const std::string& context, const std::string& message) {
+void ShowError(const std::string& context, const std::string& message) {
+  Game().Of<DeviceCopy>().Keep();  // whoever is killed now has what he saw last; the fight goes on behind the popup
+  if (shown || !World::Exists()) return;  // the last save of a game that has ended
   Object& popup = PopupManager::Open_PopUP_WithObj("Error");
   World::Get().Keep(*popup.Parent());  // a change of scenes doesn't let the game go on
   popup.Get<Error_Exit>()->Setup(context, message);
-  return popup;
+  shown = &popup;
+  if (IsConnected()) Service().Send(backend::Log("에러코드", {{"에러코드", context}, {"내용", message}}));
 }
+
+Object* ShownError() { return shown.Get(); }

@@ -33,7 +33,7 @@ class BackendClock : public ServiceTest {
   }
   std::string Command(const std::vector<std::string>& words) {
     Options own = options;
-    own.may_begin = false;
+    own.serves = false;
     return Backend(std::move(own)).Command(words);
   }
   Json Mail(MailKind kind) { return Named("Ann").Call(MailList(kind, 9)).body["postList"]; }

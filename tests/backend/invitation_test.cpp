@@ -28,9 +28,7 @@ class BackendInvitation : public ServiceTest {
   }
   // A player with a name, by his token.
   std::string Join(const std::string& name) {
-    const std::string token = SignIn(name, Word({"invite"})).body.at("token");
-    EXPECT_EQ(service->Handle(SetNickname(name), token).message, "");
-    return token;
+    return service->Handle(SetNickname(name), SignIn(name, Word({"invite"})).body.at("token")).body.at("token");
   }
 };
 ON_BOTH_DATABASES(BackendInvitation);
@@ -44,7 +42,7 @@ TEST_P(BackendInvitation, OpensTheDoorAndWhoWasInMayComeAgain) {
   EXPECT_TRUE(SignIn("Bob", second).Success());
 
   service->Watch();
-  EXPECT_EQ(service->LetIn("", second), "");
+  EXPECT_TRUE(service->LetIn("", second));
   for (const std::string& word : {first, std::string(), second + "a", second.substr(1)}) {
     EXPECT_FALSE(service->LetIn("", word)) << word;
   }
@@ -58,7 +56,33 @@ TEST_P(BackendInvitation, OpensTheDoorAndWhoWasInMayComeAgain) {
   // A backup doesn't know her. What she has is for her device alone.
   (options.connect ? options.connect() : OpenFile(options.path, true))->Run("DELETE FROM players");
   EXPECT_EQ(SignIn("Eve", "", token).code, Line::kNotInvited);
-  EXPECT_TRUE(SignIn("Ann", "", token).Success());
+  EXPECT_TRUE(service->LetIn(SignIn("Ann", "", token).body.at("token"), ""));
+}
+
+// Others are newcomers, of whom little is read, and only with an invitation.
+TEST_P(BackendInvitation, OnlyWhoPlaysHereNeedsNone) {
+  const auto plays = [&](const std::string& token) {
+    service->Watch();
+    const bool alone = service->LetIn(token, "").has_value();
+    EXPECT_EQ(service->LetIn(token, Word({"invite"})).value().plays, alone);
+    return alone;
+  };
+  const std::string nameless = SignIn("Nobody", Word({"invite"})).body.at("token"), mal = Join("Mal");
+  EXPECT_FALSE(plays(nameless));
+  EXPECT_TRUE(plays(mal));
+  service->Command({"block", "Mal"});
+  EXPECT_FALSE(plays(mal));
+  service->Command({"unblock", "Mal"});
+  Pass(1ms);
+  EXPECT_TRUE(service->LetIn(Join("Mal"), "")) << "at once";
+  EXPECT_TRUE(plays(mal));
+  for (int times = 0; times < 2; ++times) {
+    Pass(1ms);
+    const std::string token = Join("Mal");
+    EXPECT_TRUE(service->LetIn(token, "").value_or(Guest()).plays) << "at once, also where he was removed before";
+    service->Command({"remove", "Mal"});
+    EXPECT_FALSE(plays(token) || plays(mal));
+  }
 }
 
 TEST_P(BackendInvitation, BringsAPlayerToHisNextDeviceOnce) {

@@ -105,9 +105,9 @@ TEST_P(BackendOperator, AWrongCommandChangesNothing) {
 }
 
 TEST_P(BackendOperator, DataThatANewerVersionHasServedIsLeftAlone) {
-  const auto serve = [&](const char* version, bool may_begin = true) {
+  const auto serve = [&](const char* version, bool serves = true) {
     options.latest_version = version;
-    options.may_begin = may_begin;
+    options.serves = serves;
     options.charts = {{"chart", 1, [] { return Json::array(); }, version}};
     Start();
   };

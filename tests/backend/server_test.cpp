@@ -19,11 +19,12 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// A signed-in player on a server.
+// A signed-in player on a server, with a name.
 struct Far {
   Far(const std::string& address, const std::string& name, Session::Queue queue = Session::Queue::Polled)
       : line({.address = address, .time_out = 600}), session(line, {name, "the secret of " + name}, queue) {
     session.Send({"signIn", {{"id", name}, {"secret", "the secret of " + name}}});
+    session.Send(SetNickname(name));
     Settle();
   }
   void Settle() {
@@ -106,20 +107,33 @@ TEST_F(BackendServer, TakesCommandsWhileItServesAFile) {
   EXPECT_EQ(ann.Ask(MailList(MailKind::Operator)).body["postList"].size(), 1u);
 }
 
-TEST_F(BackendServer, ACommandToAPlaceThatIsntServedMakesNoData) {
+TEST_F(BackendServer, OnlyAServerThatMayBeginsANewGame) {
   const std::vector<std::string> places[] = {{"--data", folder / "elsewhere"}, {"--database", Postgres().NewPlace()}};
   setenv("WAYBLADE_DATABASE", "what the operator usually serves", 1);
-  for (auto words : places) {
-    words.insert(words.end(), {"--game", folder / "game.json", "set", "serverStatus", "2"});
-    words.insert(words.begin(), std::filesystem::read_symlink("/proc/self/exe").replace_filename("wayblade-server"));
+  for (std::vector<std::string> words : places) {
+    words.insert(words.end(), {"--game", folder / "game.json"});
+    const auto refused = [&](const std::vector<std::string>& more) {
+      std::vector<std::string> all = words;
+      all.insert(all.begin(), std::filesystem::read_symlink("/proc/self/exe").replace_filename("wayblade-server"));
+      all.insert(all.end(), more.begin(), more.end());
+      Process process({all, folder / "refused.log"});
+      return process.End(0) == 1 && process.Output().contains("there is no game data at");
+    };
     for (int times = 0; times < 2; ++times) {
-      Process command({words, folder / "command.log"});
-      EXPECT_EQ(command.End(0), 1);
-      EXPECT_TRUE(command.Output().contains("there is no game data at")) << command.Output();
+      EXPECT_TRUE(refused({"set", "serverStatus", "2"}));
+      EXPECT_TRUE(refused({"--no-new-game", "--listen", "127.0.0.1:0"}));
     }
+    EXPECT_FALSE(std::filesystem::exists(folder / "elsewhere"));
+    {
+      const ServerProcess by_hand(folder, words);
+    }
+    words.emplace_back("--no-new-game");
+    ServerProcess for_good(folder, words);
+    EXPECT_EQ(Far(for_good.address, "Ann").Ask(ServerTime()).message, "");
+    for_good.process->End(SIGTERM);
+    std::filesystem::remove_all(folder / "elsewhere");
   }
   unsetenv("WAYBLADE_DATABASE");
-  EXPECT_FALSE(std::filesystem::exists(folder / "elsewhere"));
 }
 
 TEST_F(BackendServer, AFullDiskIsToldAndEndsWithoutALoss) {
@@ -138,7 +152,9 @@ TEST_F(BackendServer, AFullDiskIsToldAndEndsWithoutALoss) {
     EXPECT_EQ(ann.Ask(ReadOwnRows("Stage")).Rows().at(0)["n"], full ? 1 : 2);
     server.process->Await([&] { return health() == (full ? 503 : 200); });
   }
-  EXPECT_TRUE(server.process->Output().contains("players can save again"));  // before, the log was full too
+  server.process->Await([&] {  // before, the log was full too
+    return server.process->Output().contains("players can save again");
+  });
 }
 
 TEST_F(BackendServer, WithoutItsDataItIsSilentAndBeginsNoOther) {
@@ -283,8 +299,10 @@ TEST_F(BackendServer, WithstandsWhatStrangersSend) {
   const auto nested = [&](size_t depth) {
     return one("{\"a\":" + std::string(depth, '[') + std::string(depth, ']') + "}");
   };
-  std::string wide = "{\"a\":0";
-  for (int i = 0; i < 80'000; ++i) wide += ",\"" + std::to_string(i) + "\":0";
+  std::string wide = "{\"a\":0", many, values;
+  for (int i = 0; i < 39'000; ++i) wide += ",\"" + std::to_string(i) + "\":0";
+  for (int i = 0; i < 41'000; ++i) wire::Append(values, "0");
+  for (size_t i = 0; i <= Line::kMostTogether; ++i) wire::Append(many, R"({"operation":"serverStatus","body":{}})");
   const std::string sound = PostOf(one("{}")), packed = "Content-Encoding: gzip\r\n",
                     of_ann = "Authorization: Bearer " + token + "\r\n";
   const std::tuple<const char*, std::string, int> cases[] = {
@@ -312,6 +330,8 @@ TEST_F(BackendServer, WithstandsWhatStrangersSend) {
       {"nested a little", PostOf(nested(10)), 200},
       {"nested deeply", PostOf(nested(400'000), of_ann), 400},
       {"wide", PostOf(one(wide + "}"), of_ann), 200},
+      {"wider", PostOf(one("{\"a\":" + values + "}"), of_ann), 400},
+      {"more than a game sends together", PostOf(many, of_ann), 400},
       {"a member twice", PostOf(one(R"({"a":1,"a":2})")), 400},
       {"mistyped", PostOf(R"([{"operation":5,"body":{}}])"), 400},
       {"secrets in the wrong place", PostOf(R"([{"operation":"the secret","body":{}}])"), 200}};
@@ -341,7 +361,7 @@ TEST_F(BackendServer, WithstandsWhatStrangersSend) {
   EXPECT_TRUE(rows.size() == 1 && rows[0]["n"] == 7) << rows;
   EXPECT_EQ(server.process->End(SIGTERM), 0);
   const std::string log = server.process->Output();
-  const std::string large = "413 TooLarge insert 127.0.0.1 " + ann.session.InDate();
+  const std::string large = "413 TooLarge insert 127.0.0.1 Ann " + ann.session.InDate();
   size_t lines = 0;
   for (size_t place = 0; (place = log.find(large, place)) != std::string::npos; ++place) ++lines;
   EXPECT_TRUE(lines > 0 && lines < 30) << log;
@@ -406,7 +426,9 @@ TEST_F(BackendServer, StrangersGetNothingAndWhoWasInvitedStays) {
 
   const auto sign_in = [&](const Account& account, const std::string& word) {
     Remote line({.address = server.address, .invitation = word});
-    return Session(line, account).SignIn();
+    Session session(line, account);
+    const Answer welcome = session.SignIn();
+    return welcome.Success() ? session.Call(SetNickname(account.id)) : welcome;
   };
   Account ann{"Ann", "secret"};
   EXPECT_EQ(sign_in(ann, "").code, Line::kNotInvited);

@@ -81,7 +81,7 @@ Player::Player(int port, int number, std::string invitation) : port_(port), invi
   const Json welcome = Ask({"signIn", {{"id", std::to_string(number)}, {"secret", RandomText()}}}).body;
   token = welcome.at("token");
   id = welcome.at("inDate");
-  Ask(SetNickname("P" + std::to_string(number)));
+  token = Ask(SetNickname("P" + std::to_string(number))).body.at("token");
   std::vector<Request> inserts;
   for (int table = 0; table < kTables; ++table) inserts.push_back(Insert(TableName(table), Columns()));
   for (const Json& row : Ask(Transaction(inserts)).body.at("Responses")) rows_.push_back(row.at("inDate"));
@@ -116,7 +116,7 @@ std::string Player::PostOf(Request request) const {
     post.set(http::field::content_encoding, "gzip");
   }
   post.set(http::field::authorization, "Bearer " + token);
-  if (token.empty()) post.set("Invitation", invitation_);
+  post.set("Invitation", invitation_);
   post.prepare_payload();
   return (std::ostringstream() << post).str();
 }

@@ -80,13 +80,29 @@ std::vector<std::string> Uninvited() {
           "GET /health HTTP/1.1\r\nConnection: close\r\n\r\n", "POST /v1"};
 }
 
-// With it, but before a sign-in: once as much as a post may hold, packed, and once as little as a newcomer's.
+std::string Questions(int count) {
+  std::string all;
+  for (; count > 0; --count) wire::Append(all, R"({"operation":"serverStatus","body":{}})");
+  return all;
+}
+
+// As much as a post may hold, packed: once in questions, and once in values.
+std::vector<std::string> Packed(const std::string& headers) {
+  std::string values;
+  for (int i = 0; i < 500'000; ++i) wire::Append(values, "0");
+  std::vector<std::string> posts;
+  for (const std::string& body : {Questions(20'000), R"([{"operation":"serverStatus","body":{"a":)" + values + "}}]"}) {
+    posts.push_back(PostOf(headers + "Content-Encoding: gzip\r\n", wire::Gzip(body)));
+  }
+  return posts;
+}
+
+// With it, but before a sign-in: much, and as little as a newcomer's post.
 std::vector<std::string> Unsigned(const std::string& invitation) {
-  std::string much, little;
-  for (int i = 0; i < 20'000; ++i) wire::Append(much, R"({"operation":"serverStatus","body":{}})");
-  for (int i = 0; i < 20; ++i) wire::Append(little, R"({"operation":"serverStatus","body":{}})");
   const std::string invited = "Invitation: " + invitation + "\r\n";
-  return {PostOf(invited + "Content-Encoding: gzip\r\n", wire::Gzip(much)), PostOf(invited, little)};
+  std::vector<std::string> posts = Packed(invited);
+  posts.push_back(PostOf(invited, Questions(20)));
+  return posts;
 }
 
 // Sends each on a connection of its own, and may wait for the replies.
@@ -129,6 +145,13 @@ std::vector<Attack> Attacks(int port, const std::string& invitation) {
            [](Player& player) { StayDeaf(player, Transaction(std::vector(4, ReadOwnRows(TableName(0), 1)))); }},
           {"a chart that nobody takes", {}, [](Player& player) { StayDeaf(player, ChartRows("bosses.1")); }},
           {"posts before the sign-in", {}, [port, all = Unsigned(invitation)](Player&) { Knock(port, all, true); }},
+          {"posts that take long to read",
+           {},
+           [port](Player& player) {
+             thread_local const std::vector<std::string> posts =
+                 Packed("Authorization: Bearer " + player.token + "\r\n");
+             Knock(port, posts, true);
+           }},
           {"logs of 64 KB",
            {},
            [](Player& player) { player.Bother(Transaction(std::vector(15, Log("log", std::string(64'000, 'a'))))); }},
@@ -303,19 +326,21 @@ int Besiege(const Store& store, const std::filesystem::path& folder, int seconds
   std::vector<std::string> words{"--game", folder / "game.json", "--address", "https://play.example.org"};
   words.insert(words.end(), store.words.begin(), store.words.end());
   ServerProcess server(folder, words);
-  const std::string invitation = InvitationTo(server);
-  const std::vector<Attack> attacks = Attacks(server.port, invitation);
+  const std::string first = InvitationTo(server);
 
   const Players players = SignIn(server, kPlayers);
   BringTogether(players, *database);
   Players guests, removed;
   std::vector<std::string> removal{"remove"};
   for (int i = 0; i < kAccounts; ++i) {
-    guests.push_back(std::make_unique<Player>(server.port, kFirstAccount + i, invitation));
-    removed.push_back(std::make_unique<Player>(server.port, kFirstAccount + kAccounts + i, invitation));
+    guests.push_back(std::make_unique<Player>(server.port, kFirstAccount + i, first));
+    removed.push_back(std::make_unique<Player>(server.port, kFirstAccount + kAccounts + i, first));
     removal.push_back(removed.back()->id);
   }
   server.Command(removal);
+  server.Command({"invite", "--new"});
+  const std::string invitation = InvitationTo(server);
+  const std::vector<Attack> attacks = Attacks(server.port, invitation);
   // It knows them all again, as one that has run for a while does.
   const auto start_server = [&] {
     server.Start();
@@ -368,6 +393,17 @@ int Besiege(const Store& store, const std::filesystem::path& folder, int seconds
   for (const Attack& attack : attacks) play(attack.name, std::span(&attack, 1), guests);
   play("all of that together", attacks, guests);
   play("the same by who was removed", attacks, removed);
+  {
+    removal = {"remove"};
+    for (const auto& guest : guests) removal.push_back(guest->id);
+    const std::jthread operation([&] {
+      std::this_thread::sleep_for(Seconds(kBeforeThem + seconds / 3.0));
+      const auto begun = Steady::now();
+      server.Command(removal);
+      std::printf("%-28s %7.1f s\n", "to remove them took", Seconds(Steady::now() - begun).count());
+    });
+    play("removed while they attack", attacks, guests);
+  }
 
   // All seasons end while the operator sends mail to everybody.
   server.process->End(SIGKILL);

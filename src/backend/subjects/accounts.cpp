@@ -22,8 +22,7 @@ Json Welcome(Context& context, const std::string& player) {
       "DELETE FROM tokens WHERE player = $1 AND hash NOT IN "
       "(SELECT hash FROM tokens WHERE player = $1 ORDER BY end_at DESC LIMIT $2)",
       player, kMostTokens - 1);
-  const std::string account = context.Run("SELECT account FROM players WHERE in_date = $1", player).Text(0);
-  const std::string token = NewToken(context, account);
+  const std::string token = NewToken(context, player);
   context.Run("INSERT INTO tokens VALUES ($1, $2, $3)", HashOf(token), player,
               ToText(context.now + context.options.token_life));
   return {{"token", token}, {"inDate", player}, {"nickname", NicknameOf(context, player)}};
@@ -41,9 +40,10 @@ Json SignIn(Context& context, const Input& input) {
     welcome["address"] = context.Setting(kNewAddress);
     return welcome;
   }
-  CheckNewcomer(context, account);
+  const bool was_here = CheckNewcomer(context, account);
   const std::string player = context.NewId();
-  context.Run("INSERT INTO players (in_date, account, secret_hash) VALUES ($1, $2, $3)", player, account, hash);
+  context.Run("INSERT INTO players (in_date, account, secret_hash, plays) VALUES ($1, $2, $3, $4)", player, account,
+              hash, int64_t{was_here});
   return Welcome(context, player);
 }
 
@@ -68,8 +68,9 @@ Json Name(Context& context, const Input& input) {
       "INSERT INTO former_names SELECT look, in_date, $1 FROM players WHERE in_date = $2 AND look <> $3 "
       "ON CONFLICT (look) DO UPDATE SET player = excluded.player, free_at = excluded.free_at",
       ToText(context.now + kFormerNameKept), context.player, look);
-  context.Run("UPDATE players SET nickname = $1, look = $2 WHERE in_date = $3", nickname, look, context.player);
-  return {{"inDate", context.player}, {"nickname", nickname}};
+  context.Run("UPDATE players SET nickname = $1, look = $2, plays = 1 WHERE in_date = $3", nickname, look,
+              context.player);
+  return Welcome(context, context.player);  // from his first name on, his tokens let him in
 }
 
 Json Find(Context& context, const Input& input) {
@@ -102,13 +103,15 @@ CREATE INDEX players_by_look ON players (look);
 )",
                "ALTER TABLE players ADD COLUMN shares BIGINT NOT NULL DEFAULT 1",
                "CREATE TABLE former_names (look TEXT PRIMARY KEY, player TEXT NOT NULL, free_at TEXT NOT NULL)",
-               "ALTER TABLE players DROP COLUMN shares"},
+               "ALTER TABLE players DROP COLUMN shares",
+               // He has had a name, so his tokens let him in.
+               "ALTER TABLE players ADD COLUMN plays BIGINT NOT NULL DEFAULT 1"},
     // An answer with a token is never kept, neither by itself nor as part of a transaction's.
     .operations =
         {{.name = "signIn", .run = SignIn, .needs = Subject::Needs::OpenService, .repeatable = true, .alone = true},
          {.name = "refreshToken", .run = Refresh, .repeatable = true, .alone = true},
+         {.name = "setNickname", .run = Name, .repeatable = true, .alone = true},
          {"checkToken", Check},
-         {"setNickname", Name},
          {"findPlayer", Find},
          {"setPush", Push}},
     .start =

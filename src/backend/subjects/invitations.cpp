@@ -19,7 +19,9 @@ constexpr auto kLife = std::chrono::days(7), kLifeAfterUse = std::chrono::days(1
 // For a new player to take a name; also for one who lets ever new accounts join, who would push out all others and
 // leave thousands of removed ones behind.
 constexpr auto kTimeToBegin = std::chrono::minutes(10);
-constexpr size_t kMark = 16, kSeal = 32;  // letters of a token: the account's, and the last
+constexpr size_t kMark = 16, kSeal = 32;            // letters of a token: the device's, and the last
+constexpr char kOfPlayer = 'p', kOfNewcomer = 'n';  // follows the first; older tokens have a digit there
+constexpr size_t kTime = 13;                        // letters behind that: when it was given, in milliseconds
 
 std::string MarkOf(const std::string& account) { return HashOf(account).substr(0, kMark); }
 
@@ -43,12 +45,18 @@ std::string Invite(Context& context, Words& words) {
          ", once and within a week; the one before is signed out then:\n" + Command(context, invitation);
 }
 
-// From now on, the tokens of a player's device don't bring it back. Where he has `moved` on, no invitation for
-// everybody does either, or that device would begin anew with what it knows of his hero.
+// Signs a player's device out: it is a stranger's from now on. Where he has `moved` on, no invitation for everybody
+// brings it back, or it would begin anew with what it knows of his hero.
 void LeaveDevice(Context& context, const std::string& player, bool moved) {
-  const Query row = context.Run("SELECT account FROM players WHERE in_date = $1", player);
-  context.Run("INSERT INTO left_devices VALUES ($1, $2) ON CONFLICT (mark) DO UPDATE SET moved = excluded.moved",
-              MarkOf(row.Text(0)), int64_t{moved});
+  const Query row = context.Run("SELECT account, plays FROM players WHERE in_date = $1", player);
+  if (moved || row.Number(1) != 0) {
+    context.Run(
+        "INSERT INTO left_devices VALUES ($1, $2, $3) "
+        "ON CONFLICT (mark) DO UPDATE SET moved = excluded.moved, left_at = excluded.left_at",
+        MarkOf(row.Text(0)), int64_t{moved}, ToText(context.now));
+  }
+  context.Run("UPDATE players SET account = $1, secret_hash = '', plays = 0 WHERE in_date = $2", RandomText(), player);
+  context.Run("DELETE FROM tokens WHERE player = $1", player);
 }
 
 // Returns what the operator should know.
@@ -74,9 +82,12 @@ std::string Remove(Context& context, Words& words) {
   }
   while (!words.Empty()) {
     const std::string player = NextPlayer(context, words), name = Called(context, player);
-    told += name + " is removed, with all that was his\n" + RemovePlayer(context, player);
+    LeaveDevice(context, player, false);  // else who writes all the time would hinder his removal
+    context.then.emplace_back([=, end = words.Empty() ? kMayComeAgain : ""](Context& next) {
+      return name + " is removed, with all that was his\n" + RemovePlayer(next, player) + end;
+    });
   }
-  return told + kMayComeAgain;
+  return told;
 }
 
 // The first who joined before this time and never took a name: he hasn't begun to play. Players wait for what removes
@@ -101,7 +112,8 @@ const SubjectEntry kInvitations({
     .schema = {R"(
 CREATE TABLE invitations (hash TEXT PRIMARY KEY, player TEXT NOT NULL, account TEXT NOT NULL, end_at TEXT NOT NULL);
 CREATE TABLE left_devices (mark TEXT PRIMARY KEY, moved BIGINT NOT NULL);
-)"},
+)",
+               "ALTER TABLE left_devices ADD COLUMN left_at TEXT NOT NULL DEFAULT ''"},
     .commands = {{"invite", {"[--new]", "PLAYER"}, Invite}, {"remove", {"[PLAYER…]"}, Remove}},
     .settings = {{kMostPlayers, "so many may join, at first 100; each needs up to 8 MB", ReadMost}},
     .start =
@@ -125,18 +137,31 @@ Door DoorOf(Context& context) {
   const Query own = context.Run("SELECT hash FROM invitations WHERE end_at > $1", ToText(context.now));
   Door door{context.Setting(kKey), {own.cells.begin(), own.cells.end()}};
   door.invitations.insert(HashOf(context.Setting(kInvitation)));
+  for (auto row = context.Run("SELECT mark, left_at, moved FROM left_devices"); row; row.Next()) {
+    door.left[row.Text(0)] = {FromText(row.Text(1)), row.Number(2) != 0};
+  }
+  for (auto row = context.Run("SELECT account, since FROM shut_out JOIN players ON in_date = player"); row;
+       row.Next()) {
+    door.left[MarkOf(row.Text(0))] = {.at = FromText(row.Text(1))};
+  }
   return door;
 }
 
-std::string NewToken(Context& context, const std::string& account) {
-  const std::string token = MarkOf(account) + RandomText().substr(0, kSeal);
+std::string NewToken(Context& context, const std::string& player) {
+  const Query own = context.Run("SELECT account, plays FROM players WHERE in_date = $1", player);
+  const std::string token = MarkOf(own.Text(0)) + (own.Number(1) != 0 ? kOfPlayer : kOfNewcomer) +
+                            std::to_string(context.now.time_since_epoch().count()) + RandomText().substr(0, kSeal);
   return token + SealOf(context.Setting(kKey), token);
 }
 
-std::string SealedIn(const Door& door, const std::string& token) {
-  if (door.key.empty() || token.size() <= kMark + kSeal) return "";
+Seal SealIn(const std::string& key, const std::string& token) {
+  if (key.empty() || token.size() <= kMark + kSeal) return {};
   const std::string sealed = token.substr(0, token.size() - kSeal);
-  return SameSecret(SealOf(door.key, sealed), token.substr(sealed.size())) ? token.substr(0, kMark) : "";
+  if (!SameSecret(SealOf(key, sealed), token.substr(sealed.size()))) return {};
+  const char kind = token[kMark];
+  const bool has_time = kind == kOfPlayer || kind == kOfNewcomer;
+  return {token.substr(0, kMark), kind != kOfNewcomer,
+          Utc(std::chrono::milliseconds(has_time ? Words::Number(token.substr(kMark + 1, kTime)) : 0))};
 }
 
 bool MoveInvited(Context& context, const std::string& account, const std::string& secret_hash) {
@@ -149,27 +174,26 @@ bool MoveInvited(Context& context, const std::string& account, const std::string
   LeaveDevice(context, invited.Text(0), true);
   // Whom this device has played until now can be invited in his turn.
   context.Run("UPDATE players SET account = $1, secret_hash = '' WHERE account = $2", RandomText(), account);
-  context.Run("UPDATE players SET account = $1, secret_hash = $2 WHERE in_date = $3", account, secret_hash,
+  context.Run("UPDATE players SET account = $1, secret_hash = $2, plays = 1 WHERE in_date = $3", account, secret_hash,
               invited.Text(0));
-  context.Run("DELETE FROM tokens WHERE player = $1", invited.Text(0));
   context.Run("DELETE FROM left_devices WHERE mark = $1", MarkOf(account));
   return true;
 }
 
-void CheckNewcomer(Context& context, const std::string& account) {
+bool CheckNewcomer(Context& context, const std::string& account) {
   const std::string mark = MarkOf(account);
-  const Query left = context.Run("SELECT moved FROM left_devices WHERE mark = $1", mark);
+  const Query left = context.Run("SELECT moved, left_at FROM left_devices WHERE mark = $1", mark);
   if (left && left.Number(0) != 0) Refuse(403, Line::kMoved, "the player has gone on to his next device");
-  if (context.options.by_invitation) {
-    // Whom a restored backup doesn't know may come back, whatever the invitation is now.
-    const bool was_here = !left && SealedIn(DoorOf(context), context.token) == mark;
-    const bool is_invited = !context.invitation.empty() && SameSecret(context.Setting(kInvitation), context.invitation);
-    if (!was_here && !is_invited) RefuseUninvited();
-  }
+  // Whom a restored backup doesn't know may come back, whatever the invitation is now.
+  const Seal seal = SealIn(context.Setting(kKey), context.token);
+  const bool was_here = seal.device == mark && seal.of_player && (!left || seal.given > FromText(left.Text(1)));
+  const bool is_invited = !context.invitation.empty() && SameSecret(context.Setting(kInvitation), context.invitation);
+  if (context.options.by_invitation && !was_here && !is_invited) RefuseUninvited();
   if (context.options.shared && context.Run("SELECT count(*) FROM players").Number(0) >= MostPlayers(context) &&
       !RemoveNameless(context, context.now - kTimeToBegin)) {
     Refuse(403, Line::kNoRoom, "the server has no room for more players");
   }
+  return was_here;
 }
 
 int64_t MostPlayers(Context& context) { return Words::Number(context.Setting(kMostPlayers, "100")); }

@@ -7,18 +7,28 @@ namespace backend {
 struct Door {
   std::string key;                    // seals the tokens
   std::set<std::string> invitations;  // their hashes
+  struct Left {
+    Utc at;
+    bool moved = false;  // the player has gone on to his next device
+  };
+  std::map<std::string, Left> left;  // the devices of who was removed or blocked: their tokens until then don't count
 };
 Door DoorOf(Context& context);
 
-// A token that shows, also when it is too old, that this service has given it to the device with this account.
-std::string NewToken(Context& context, const std::string& account);
-// What such a token says of its account; empty for a forged one.
-std::string SealedIn(const Door& door, const std::string& token);
+// A token that shows, also when it is too old, that this service has given it to the player's device.
+std::string NewToken(Context& context, const std::string& player);
+struct Seal {
+  std::string device;      // a mark of it; empty where the token is forged
+  bool of_player = false;  // else he had taken no name by then, and so not begun to play
+  Utc given = {};
+};
+Seal SealIn(const std::string& key, const std::string& token);
 
 // Brings a player to the first device that signs in with his invitation. Returns whether this one has come so.
 bool MoveInvited(Context& context, const std::string& account, const std::string& secret_hash);
-// Refuses an account that is new here, unless somebody has invited it and there is room.
-void CheckNewcomer(Context& context, const std::string& account);
+// Refuses an account that is new here, unless somebody has invited it and there is room. Returns whether its device has
+// been here.
+bool CheckNewcomer(Context& context, const std::string& account);
 // What the operator reads of one who was shut out.
 inline constexpr const char* kMayComeAgain =
     "with the invitation he can join anew, unless you make another: invite --new\n";

@@ -11,11 +11,13 @@ class SecondTap : public Component {
   // Whether it is too soon for a tap there, on what lies there now, or without a place for a key that presses this.
   static bool Rests(const TouchTarget* target, std::optional<Vec2> place = {});
   static bool Hears(const TouchTarget* target, std::optional<Vec2> place = {});  // if it doesn't rest
-  static void Released(bool has_scrolled);
+  static bool StillMeans(const TouchTarget* target);                             // what he has pressed and now lets go
+  static void Forgets();                                                         // he has scrolled, so he begins anew
 
   static void ByItself();          // something has come or gone so, and his finger may be on its way from anywhere
   static void Window(bool comes);  // or goes, by his tap or by itself
-  static void RowsMoveUp();        // in a list, so what he has tapped is the next one's now
+  static void Changes(const TouchTarget* target);  // it does something else by now
+  static void RowsMoveUp();                        // in a list, so what he has tapped is the next one's
 
  private:
   static SecondTap& Get();

@@ -38,7 +38,9 @@ void Touch::Press(Vec2 point) {
 
 bool Touch::Inside(Vec2 point) const { return target_ && IsOn(target_.Get(), point); }
 
-bool Touch::WouldPress(const TouchTarget& target) const { return down_ && IsOn(&target, point_); }
+bool Touch::WouldPress(const TouchTarget& target) const {
+  return down_ && IsOn(&target, point_) && !SecondTap::Rests(&target, point_);
+}
 
 bool Touch::IsElsewhere(const Object& object) const {
   if (!down_) return false;
@@ -75,11 +77,10 @@ void Touch::Move(Vec2 point) {
 void Touch::Release(Vec2 point) {
   if (!down_) return;
   const ByHand hand;
-  const bool inside = Inside(point);
+  const bool inside = Inside(point) && SecondTap::StillMeans(target_.Get());
   down_ = false;
   const Ref<TouchTarget> target = std::exchange(target_, nullptr);
-  const bool scrolls = dynamic_cast<Scroll*>(target.Get());
-  if (scrolls ? moved_ : inside) SecondTap::Released(scrolls);
+  if (moved_ && dynamic_cast<Scroll*>(target.Get())) SecondTap::Forgets();
   if (target) Guard([&] { target->Released(inside); });
 }
 

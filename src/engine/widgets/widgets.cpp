@@ -57,7 +57,13 @@ void Button::SetLook(const ButtonLook& look) {
   if (!interactable_) other_text_ = look.text;
 }
 
-void Button::SetText(std::string text) { label->Set(std::move(text)); }
+void Button::SetText(std::string text) {
+  const auto words = [](const std::string& said) {  // a price or a count may rise with each tap
+    return std::ranges::any_of(said, [](char c) { return c >= '0' && c <= '9'; }) ? "" : said;
+  };
+  if (words(text) != words(label->Get())) SecondTap::Changes(this);
+  label->Set(std::move(text));
+}
 
 void Button::SetInteractable(bool interactable) {
   if (interactable_ == interactable) return;

@@ -3,7 +3,7 @@
 #include "backend/backend.h"
 #include "engine/base/device.h"
 #include "engine/base/log.h"
-#include "server/data_manager.h"
+#include "server/device_copy.h"
 #include "server/session.h"
 #include "shell/notices/notice_body.h"
 #include "shell/popup.h"
@@ -66,7 +66,7 @@ std::string RecoveryText(const backend::Recovery& recovery) {
 }
 
 Routine TellRecovery() {
-  if (DataManager::instance->TakeGaveBack()) {
+  if (std::exchange(Game().Of<DeviceCopy>().gave_back, false)) {
     const Ref<Object> told = &Tell(Say("서버복원"));
     co_await Until([&told] { return !told; });
   }
