@@ -65,12 +65,8 @@ void SecondTap::Window(bool comes) {
 
 void SecondTap::Changes(const TouchTarget* target) {
   Tap& last = Get().last_;
-  if (last.target == target) last = {.place = last.place, .since = Now()};
-}
-
-void SecondTap::RowsMoveUp() {
-  Tap& last = Get().last_;
-  last = {.place = last.place, .since = Now(), .repeats = last.repeats};
+  if (!target || last.target == target)
+    last = {.place = last.place, .since = Now(), .repeats = !target && last.repeats};
 }
 
 }  // namespace engine

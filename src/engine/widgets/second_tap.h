@@ -14,10 +14,10 @@ class SecondTap : public Component {
   static bool StillMeans(const TouchTarget* target);                             // what he has pressed and now lets go
   static void Forgets();                                                         // he has scrolled, so he begins anew
 
+  // What he has tapped does something else by now: this, or whichever row of a list that has moved up under his finger.
+  static void Changes(const TouchTarget* target = nullptr);
   static void ByItself();          // something has come or gone so, and his finger may be on its way from anywhere
   static void Window(bool comes);  // or goes, by his tap or by itself
-  static void Changes(const TouchTarget* target);  // it does something else by now
-  static void RowsMoveUp();                        // in a list, so what he has tapped is the next one's
 
  private:
   static SecondTap& Get();

@@ -85,9 +85,10 @@ TEST_F(WidgetsTest, ASecondTapIsHeardWhenItIsMeant) {
   int clicks = 0;
   Build([&](Ui& ui) {
     second = ui.Button("buy", theme::kGold);
-    first = ui.Button("go", theme::kGold);
+    first = ui.Button("claim", theme::kGold);
   });
   const auto hears_after = [&](int frames, int held = 2) {
+    first->SetText("claim");
     first->object().Show();
     Frames(kLook);
     const auto tap = [&](int length) {
@@ -106,6 +107,9 @@ TEST_F(WidgetsTest, ASecondTapIsHeardWhenItIsMeant) {
   second->OnClick(count);
   EXPECT_FALSE(hears_after(12)) << "the finger has trembled";
   EXPECT_TRUE(hears_after(15));
+  first->OnClick([&] { ++clicks, first->SetText("wear"); });
+  EXPECT_FALSE(hears_after(24)) << "it does something else by now";
+  EXPECT_TRUE(hears_after(30));
   first->OnClick([&] { first->object().Hide(); });
   EXPECT_FALSE(hears_after(24)) << "another has come under it";
   EXPECT_TRUE(hears_after(27));
