@@ -211,6 +211,7 @@ TEST_F(TitleTest, TakesANameFromTheKeyboard) {
   Frames(6);
   NickName_Create& popup = *PopupManager::Top()->Get<NickName_Create>();
   const auto is_refused = [&] {
+    Wait(0.5);
     world.touch.Confirmed();
     Frames(1);
     return !popup.ErrorMessege->Get().empty() && !popup.Final_Notice->IsVisible();
