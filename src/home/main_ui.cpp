@@ -1,4 +1,6 @@
+#include "battle/hero/player_animation.h"
 #include "battle/hero/player_figure.h"
+#include "battle/run/contents_manager.h"
 #include "battle/stage/stage.h"
 #include "engine/objects/template.h"
 #include "engine/objects/world.h"
@@ -266,6 +268,41 @@ struct ChatStrip : Component {
   }
 };
 
+// Keeps the fight in the room that the interface leaves: between the icons while a panel is open, else below them. A
+// run's moves down where a closed panel would leave half the screen to bare earth.
+struct FightFraming : Component {
+  struct View {
+    float size, height;
+  };
+  Part<Info_BottomTab> tabs;
+  bool arrives = true;  // a scene begins as it is framed
+  bool is_run = false;
+
+  void Created() override {
+    WhileAlive(World::Get().SceneLoaded, [this](const std::string&) { arrives = true; });
+  }
+  void LateFrame() override {
+    constexpr float kGlide = 0.16f;  // of the remaining way, each frame
+    World& world = World::Get();
+    if (arrives) is_run = world.Find<ContentsManager>() && world.Find<PlayerAnimation>();
+    const float share = std::exchange(arrives, false) ? 1 : kGlide;
+    const View view = Wanted();
+    Camera& camera = world.camera;
+    camera.size = std::lerp(camera.size, view.size, share);
+    camera.position.y = std::lerp(camera.position.y, view.height, share);
+  }
+  void Hidden() override { World::Get().camera.position = {}; }
+
+  View Wanted() const {
+    constexpr View kBetweenIcons{12, -0.25f}, kAbovePanel{10, 0}, kBelowIcons{10, 6};
+    constexpr float kLowered = 4;
+    const World& world = World::Get();
+    if (world.SceneName() != "MainScene") return {world.camera.size, is_run && !tabs->IsOpen() ? kLowered : 0};
+    if (!tabs->IsOpen()) return kBelowIcons;
+    return Game().Of<LocalData>().Is_Icon_Close ? kAbovePanel : kBetweenIcons;
+  }
+};
+
 // Screens of other features that are part of the main screen.
 void Place(Ui& ui, const char* name, const Box& box) {
   ui.Free(box, [&] { Template::Of(name).Make(ui.Here()); });
@@ -298,6 +335,7 @@ const Template kMainUi(Template::Kind::Thing, "MainUI", [](Object& object) {
   ChatStrip* strip =
       ui.Part<ChatStrip>(ChatStrip::kBox, [&](ChatStrip&) { Template::Of("Info_Chat").Make(ui.Here()); });
   strip->tabs = Info_BottomTab::Make(ui);
+  object.Add<FightFraming>().tabs = strip->tabs;
 });
 
 }  // namespace
