@@ -11,6 +11,7 @@
 #include "shell/game_manager.h"
 #include "shell/parts/cards.h"
 #include "shell/parts/lines.h"
+#include "shell/parts/part_texts.h"
 #include "shell/parts/time_left.h"
 #include "shell/popup.h"
 #include "shell/red_dot.h"
@@ -370,7 +371,10 @@ struct Ability_BlackMarket_Panel : PopUp_abstract {
 
   void OpenForTheDay() {
     BlackMarket::Time_Check();
-    until_midnight->Until(DataManager::Get_Init_12AM_ServerTime(), [this] { OpenForTheDay(); });
+    until_midnight->Until(DataManager::Get_Init_12AM_ServerTime(), [this] {
+      if (Abilities().BlackMarket_구매여부) return OpenForTheDay();
+      until_midnight->text->Set(PartText("다시열면"));  // the stock that he has paid to improve stays until then
+    });
     아이템텍스트정보가져오기();
   }
 
