@@ -9,6 +9,7 @@
 #include "server/data_manager.h"
 #include "server/loading_text.h"
 #include "server/service.h"
+#include "shell/error_popup.h"
 #include "shell/game_manager.h"
 #include "shell/local_data.h"
 #include "shell/notices/save_notices.h"
@@ -81,6 +82,13 @@ void LoadingManager::Again(const char* notice) {
   ArmTouch();
 }
 
+void LoadingManager::TellTrouble(const char* what, const std::string& words) {
+  DataManager& data = *DataManager::instance;
+  if (data.GetErrorPopUp()) return;  // which knows more
+  data.Error(LoadingText(what), words);
+  OfferToTryAgain(*data.GetErrorPopUp(), [this] { 백엔드서버세팅(); });
+}
+
 void LoadingManager::백엔드서버세팅() {
   LocalData& settings = Game().Of<LocalData>();
   settings.Is_OldLogin = true;
@@ -119,8 +127,9 @@ Routine LoadingManager::Connect() {
   co_await TellRecovery();
   data.session().Send(backend::ServerStatus(), [this, &data](const Answer& answer) {
     if (!answer.Success()) {
-      const bool untrusted = answer.code == backend::Line::kUntrusted;
-      return data.Error(LoadingText("에러_서버연결끊김"), LoadingText(untrusted ? "에러_인증서" : "에러_서버없음"));
+      if (answer.code != backend::Line::kUntrusted)
+        return TellTrouble("에러_서버연결끊김", LoadingText("에러_서버없음"));
+      return data.Error(LoadingText("에러_서버연결끊김"), LoadingText("에러_인증서"));
     }
     UpdateCheck();
   });
@@ -140,7 +149,7 @@ void LoadingManager::SignIn() {
   data.Current_Process = LoadingText("로딩_인증정보확인");
   const Answer answer = data.session().SignIn();
   if (answer.Success()) return NickNameCheck();
-  if (answer.status == 401) return data.Error(LoadingText("에러_서버점검중"), "");
+  if (answer.status == 401) return TellTrouble("에러_서버점검중", "");
   data.Error(answer.code, data.Trouble().empty() ? answer.message : data.Trouble());
 }
 

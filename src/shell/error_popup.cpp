@@ -9,11 +9,11 @@ using namespace engine;
 
 namespace {
 
-// Says what went wrong for good. Its button ends the game at once.
+// Says what went wrong. Its button ends the game at once; another may let him try again.
 struct Error_Exit : PopUp_abstract {
   static constexpr int kAboveAll = 950;
   Part<Text> Context, 에러메시지;
-  Part<Button> CloseBtn;
+  Part<Button> CloseBtn, again;
 
   void Started() override {
     PopUp_abstract::Started();
@@ -33,7 +33,11 @@ const Template kError = Popup<Error_Exit>(
       popup.Context = ui.Text("", theme::kCentered);
       popup.에러메시지 = ui.Text("", theme::kCentered);
       popup.에러메시지->plain = true;
-      popup.CloseBtn = ui.Button("종료", theme::kGold, {.height = 68});
+      ui.Row({.gap = 16}, [&] {
+        popup.CloseBtn = ui.Button("종료", theme::kGold, {.height = 68, .grow = 1});
+        popup.again = ui.Button("다시시도", theme::kGold, {.height = 68, .grow = 1});
+        popup.again->object().Hide();
+      });
     },
     [](Error_Exit& popup) { popup.Setup(LoadingText("에러_네트워크오류_0"), LoadingText("에러_네트워크오류_1")); });
 
@@ -44,4 +48,14 @@ Object& ShowError(const std::string& context, const std::string& message) {
   World::Get().Keep(*popup.Parent());  // a change of scenes doesn't let the game go on
   popup.Get<Error_Exit>()->Setup(context, message);
   return popup;
+}
+
+void OfferToTryAgain(Object& error, std::function<void()> again) {
+  Error_Exit& popup = *error.Get<Error_Exit>();
+  popup.CloseBtn->SetLook(theme::kBlue);
+  popup.again->object().Show();
+  popup.again->OnClick([&popup, again = std::move(again)] {
+    popup.Close();
+    again();
+  });
 }

@@ -177,8 +177,11 @@ TEST_F(TitleTest, NeverEndsInSilence) {
   EXPECT_TRUE(Shows(LoadingText("알림_버전확인실패")));
   EXPECT_TRUE(Title().화면터치알림->IsVisible());
   touch("signIn", 401);
-  EXPECT_TRUE(data.GetErrorPopUp());
   EXPECT_TRUE(Shows(LoadingText("에러_서버점검중")));
+  EXPECT_FALSE(Title().화면터치알림->IsVisible());
+  Tap("다시 시도");
+  WaitUntil([this] { return TopPopup() == "닉네임생성"; });
+  EXPECT_FALSE(data.GetErrorPopUp());
 }
 
 TEST_F(TitleTest, NamesAFolderThatCantBeUsed) {
