@@ -114,6 +114,7 @@ Routine LoadingManager::Connect() {
   co_await NextFrame();
   DataManager& data = *DataManager::instance;
   try {
+    co_await AskWhichSave(data.현재서버);
     data.Connect(queue);
   } catch (const std::exception& error) {
     Log(error.what());

@@ -223,6 +223,11 @@ void DataManager::StartTimers() {
   Every(300, [this] { Server_IsAccessToken_Check(); });
   Every(kAutoSaveMinutes * 60, [this] { SaveBatch(true); });
   Every(7200, [this] { Token_Refresh(); });
+  Every(10, [this] {
+    backend::Backend* own = OwnService();
+    if (!own || ErrorPopUp || !own->IsReplaced()) return;
+    Error(LoadingText("에러_기록바뀜_0"), LoadingText("에러_기록바뀜_1"));
+  });
   Every(86400, [this] {
     if (backend::Backend* own = OwnService()) own->KeepCopy();
   });

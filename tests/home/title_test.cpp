@@ -7,6 +7,7 @@
 #include "home/loading_manager.h"
 #include "home/title_scenery.h"
 #include "player/nickname_popup.h"
+#include "player/stats/player_stat.h"
 #include "server/loading_text.h"
 #include "shell/local_data.h"
 #include "shell/notices/connection_signs.h"
@@ -136,6 +137,54 @@ TEST_F(TitleTest, AsksAboutADateThatLiesFarFromTheLastOne) {
     EXPECT_NEAR(DataManager::Now() - last, is_believed ? days * 86400. : 0, 60) << asks;
     if (!is_believed) clock.SetDate(date);
   }
+}
+
+TEST_F(TitleTest, AsksWhichSaveGoesOnWhereHisWasReplacedOrDeleted) {
+  const std::filesystem::path save = folder.path / "korea.db", backup = folder.path / "backup";
+  const auto level = [this]() -> Property<int>& { return game.Of<PlayerStat>().damage_Level; };
+  const auto restore = [&] {
+    std::filesystem::copy_file(backup, save, std::filesystem::copy_options::overwrite_existing);
+  };
+  const auto remove = [&] { std::filesystem::remove(save); };
+  SignIn();
+  level() = 5;
+  Quit();
+  std::filesystem::copy_file(save, backup);
+  const struct {
+    std::function<void()> happens;
+    const char* choice;
+    int goes_on_at;
+  } cases[]{{restore, "지난번에 플레이한 기록", 9},
+            {restore, "그 자리에 놓인 기록", 5},
+            {remove, "지난번에 플레이한 기록", 9}};
+  const auto choose = [&](const char* choice) {
+    OpenTitle();
+    Tap(*Title().백엔드초기화버튼);
+    Frames(40);
+    ASSERT_EQ(TopPopup(), "기록선택");
+    Tap(choice);
+  };
+  const auto play_until = [&](const std::function<void()>& happens) {
+    SignIn();
+    level() = 9;
+    data.Server_Save();
+    Frames(1);
+    happens();
+    WaitUntil([&] { return data.GetErrorPopUp() != nullptr; }, 11);
+    EXPECT_TRUE(ShowsPart(LoadingText("에러_기록바뀜_0")));
+  };
+  for (const auto& [happens, choice, goes_on_at] : cases) {
+    play_until(happens);
+    Kill();
+    choose(choice);
+    WaitUntil([&] { return data.Is_Complete; }, 15);
+    EXPECT_EQ(level(), goes_on_at) << choice;
+    Quit();
+  }
+  play_until(remove);
+  Quit();
+  choose("처음부터 새로 시작");
+  WaitUntil([this] { return TopPopup() == "닉네임생성"; });
 }
 
 TEST_F(TitleTest, ShowsHisOwnHero) {
