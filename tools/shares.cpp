@@ -9,6 +9,7 @@
 #include "modes/dungeons/damage_test/damage_test.h"
 #include "player/stats/calculate_manager.h"
 #include "server/charts/curves.h"
+#include "server/play.h"
 #include "server/tables/table.h"
 #include "shell/hooks.h"
 #include "simulation_report.h"
@@ -170,11 +171,11 @@ Json Weigh(ScriptedGame& run) {
   const CalculateManager slots = stats;
   for (const std::string_view system : systems) {
     const auto load = [&](bool without) {
-      run.data.Is_Complete = false;  // so that nothing but the slots follows
+      EndPlay();  // so that nothing but the slots follows
       for (const auto& [table, row] : rows) {
         if (const Json left = Without(system, *table, row); left != row) table->Read(without ? left : row);
       }
-      run.data.Is_Complete = true;
+      BeginPlay();
     };
     load(true);
     SlotsAfterLoad::Run();

@@ -4,6 +4,7 @@
 #include "engine/base/log.h"
 #include "player/player_info.h"
 #include "server/charts/curves.h"
+#include "server/play.h"
 #include "shell/local_data.h"
 #include "shell/notices/save_notices.h"
 #include "simulation_report.h"
@@ -40,7 +41,7 @@ int Simulate(const Arguments& arguments) {
   for (curves::Point& point : curves::Hero().health) point.value -= std::log10(arguments.Number("health", 1));
   ScriptedGame run(arguments.ForStand(), arguments.Has("visits") ? ThreeVisitsADay : NeverStops,
                    static_cast<PlayerKind>(arguments.Chosen("player", {"new", "late"}).front()));
-  if (!run.data.Is_Complete)
+  if (!IsInPlay())
     throw std::runtime_error("the save in " + engine::device::DataFolder().string() + " can't be loaded");
   if (backend::Backend* own = run.data.OwnService()) {
     if (const auto recovery = own->TakeRecovery()) std::cerr << RecoveryText(*recovery) << "\n";

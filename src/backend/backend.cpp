@@ -449,15 +449,18 @@ std::optional<std::string> Backend::LetIn(const std::string& token, const std::s
   return may_come ? std::optional("") : std::nullopt;
 }
 
-std::string Backend::Open(const std::string& address) {
+std::string Backend::Open(const std::string& address, bool is_named) {
   std::string told;
   service_->Transact(Turn::Beside, [&](Context& context) {
+    const std::string before = context.Setting(kAddress);
     KeepSetting(context, kAddress, address);
     const int64_t most = MostPlayers(context);
     const int64_t bytes = (most * kDiskOfPlayer) + (service_->options.connect ? kDiskOfPostgres : 0);
     told = "players join by " + RunCommand(context, std::array{std::string("invite")}) + "up to " +
            std::to_string(most) + " of them, who need at most " + std::to_string(bytes >> 20) +
            " MB of the disk (set mostPlayers)";
+    // After a trial without an address, invitations still lead to where the players are.
+    if (!is_named && before.starts_with("https:")) KeepSetting(context, kAddress, before);
   });
   Watch();
   return told;

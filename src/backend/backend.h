@@ -129,8 +129,9 @@ class Backend final : public Line {
   // Who comes with these. A device that was here has a mark of its own, and one that hasn't but may come in an empty
   // text. Nothing for a stranger.
   std::optional<std::string> LetIn(const std::string& token, const std::string& invitation) const;
-  // The first words to the operator: how players join, who reach it at this address, and what they may store.
-  std::string Open(const std::string& address);
+  // The first words to the operator: how players join, who reach it at this address, and what they may store. Only
+  // where he has named the address, it takes the place of another one.
+  std::string Open(const std::string& address, bool is_named);
   // " Rowan 2026-12-26T05:03:26.120000Z" for a log: who has this token. Empty where nobody can be found.
   std::string WhoHas(const std::string& token);
 

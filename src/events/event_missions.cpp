@@ -3,7 +3,7 @@
 #include "battle/stage/offline_reward.h"
 #include "engine/base/numbers.h"
 #include "events/mission_adventure.h"
-#include "server/data_manager.h"
+#include "server/game_clock.h"
 #include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
@@ -63,12 +63,12 @@ const OnDeed kCounts([](Deed deed, int number) { CountBy(kCounted, deed, number,
 }  // namespace
 
 void EventMissions::ResetEventMissions() {
-  if (DataManager::Now() <= MissionsResetTime) return;
+  if (Now() <= MissionsResetTime) return;
   // A kill may bring this about, so it waits for no answer.
-  Publiclibrary::Queue_Log(Game().Of<Store>().EventLogName, {{"미션초기화", DataManager::Now().ToText()}});
+  Publiclibrary::Queue_Log(Game().Of<Store>().EventLogName, {{"미션초기화", Now().ToText()}});
   ClearedEventMissions = {};
   for (engine::Property<int>& count : ClearedEventMissionsCount) count = 0;
-  MissionsResetTime = DataManager::Get_Init_12AM_ServerTime();
+  MissionsResetTime = NextMidnight();
 }
 
 void CountForEventMissions(EventMissionKind kind, int count) {

@@ -2,7 +2,7 @@
 
 #include "goods/can_pay.h"
 #include "goods/goods_widgets.h"
-#include "server/data_manager.h"
+#include "server/game_clock.h"
 #include "shell/on_top.h"
 #include "shell/parts/part_texts.h"
 #include "shell/popup.h"
@@ -20,7 +20,7 @@ struct ConfirmPopup : PopUp_abstract {
   ConfirmBox asked;
   ServerTime day = Today();
 
-  static ServerTime Today() { return DataManager::Now().Date(); }
+  static ServerTime Today() { return Now().Date(); }
 
   void Ask(const ConfirmBox& box) {
     asked = box;

@@ -5,7 +5,6 @@
 #include "goods/goods_widgets.h"
 #include "goods/popup_head.h"
 #include "player/player_info.h"
-#include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/local_data.h"
 #include "shell/parts/lines.h"
@@ -86,7 +85,7 @@ void TogglePin(int index) {
     if (pins.size() >= kMostPins) pins.erase(pins.begin());
     pins.push_back(index);
   }
-  DataManager::instance->_LocalSave();
+  Game().Of<LocalData>().Save();
   pins_changed();
 }
 
@@ -97,7 +96,7 @@ void ExplainUnits(const BigInteger& gold) {
   const bool korean = Texts::Get().Selected() == Texts::Language::Korean;
   if (explained || gold < (korean ? kAfterHae : kFirstLetter) || PopupManager::Top()) return;
   explained = true;
-  DataManager::instance->_LocalSave();
+  Game().Of<LocalData>().Save();
   Publiclibrary::NoticePoPUP(Say("단위"));
 }
 

@@ -7,7 +7,8 @@
 #include "goods/goods_kinds.h"
 #include "goods/held_back.h"
 #include "goods/running_action.h"
-#include "server/data_manager.h"
+#include "server/save.h"
+#include "server/session.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 
@@ -41,10 +42,9 @@ bool IsStored(const _Reword_Item& item) {
 bool ServiceAnswers(const PaidAction& action) {
   const bool asks = !action.requests.empty();
   if (!asks && !action.needs_service && action.log.title.empty()) return true;
-  DataManager& data = *DataManager::instance;
-  if (!data.ServiceListens()) return false;
+  if (!ServiceListens()) return false;
   // Who isn't told what became of his own requests can't play on, so the service is asked first whether it is there.
-  return !asks || !data.IsConnected() || data.session().Call(backend::ServerStatus()).Success();
+  return !asks || !IsConnected() || Service().Call(backend::ServerStatus()).Success();
 }
 
 void WriteLogs(const PaidAction& action) {
@@ -58,7 +58,7 @@ void ChangeAndSave(const PaidAction& action, const std::vector<_Reword_Item>& sp
   GameManager::Get_Reword(spent);
   if (action.change) action.change();
   GameManager::Get_Reword(action.gain);
-  DataManager::instance->Server_Save(action.save_soon ? SaveTime::Soon : SaveTime::Now);
+  Save(action.save_soon ? SaveTime::Soon : SaveTime::Now);
 }
 
 // Goods are announced only after the answer, and those that no table could take back are credited only then.
@@ -68,7 +68,7 @@ backend::Answer ChangeWithRequests(const PaidAction& action, const std::vector<_
       if (IsStored(item)) GoodsKind::Find(item.reword)->Credit(item.Count);
     }
   };
-  const backend::Answer answer = DataManager::instance->SaveWith(action.requests, [&] {
+  const backend::Answer answer = SaveWith(action.requests, [&] {
     WriteLogs(action);
     credit_stored(spent);
     if (action.change) action.change();

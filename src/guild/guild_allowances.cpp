@@ -3,7 +3,7 @@
 #include "guild/guild_battle.h"
 #include "guild/guild_state.h"
 #include "modes/challenges/challenge_stage.h"
-#include "server/data_manager.h"
+#include "server/game_clock.h"
 #include "shell/game_manager.h"
 
 const Allowance kGuildRaidEntry({.instant = [] { return &Game().Of<GuildState>().GuildRade_Enter_InitTime; },
@@ -14,4 +14,4 @@ const Allowance kGuildWarEntry({.instant = [] { return &Game().Of<ChallengeStage
 
 const Allowance kGuildBattleEntry({.instant = [] { return &Game().Of<GuildBattle>().InitTime; },
                                    .refill = [] { Game().Of<GuildBattle>().CanEntry = true; },
-                                   .next = DataManager::Get_Init_12AM_ServerTime});
+                                   .next = NextMidnight});

@@ -44,6 +44,7 @@ struct GuildState {
   std::shared_ptr<const Info_Guild> info_Guild;
   engine::Signal<> Guild_Loaded;
   bool has_lost_guild = false;  // since the start
+  bool notice_seen = false;     // in this run
   std::string news_told;        // the last of which the service hasn't heard that he was told
   bool asks_for_news = false, applies = false;
   engine::Property<std::set<std::string>> applied_to;  // guilds, by their ids

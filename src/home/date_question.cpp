@@ -1,6 +1,6 @@
 #include "backend/backend.h"
 #include "home/loading_manager.h"
-#include "server/data_manager.h"
+#include "server/session.h"
 #include "shell/notices/notice_body.h"
 #include "shell/texts_of.h"
 
@@ -40,7 +40,7 @@ const Template kQuestion = Popup<DateQuestion>(
 
 // Whatever closes the question without a yes is a no: then the game goes on from the last date.
 Routine AskAboutDate() {
-  backend::Backend* service = DataManager::instance->OwnService();
+  backend::Backend* service = OwnService();
   const auto doubt = service ? service->DateInDoubt() : std::nullopt;
   if (!doubt) co_return;
   DateQuestion& question = PopupManager::Open<DateQuestion>("날짜확인");

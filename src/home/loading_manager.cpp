@@ -9,6 +9,7 @@
 #include "server/data_manager.h"
 #include "server/loading_text.h"
 #include "server/service.h"
+#include "server/session.h"
 #include "shell/error_popup.h"
 #include "shell/game_manager.h"
 #include "shell/local_data.h"
@@ -95,7 +96,7 @@ void LoadingManager::백엔드서버세팅() {
   settings.SelectServer = static_cast<int>(현재서버);
   settings.SelectLanguage = static_cast<int>(현재언어);
   DataManager& data = *DataManager::instance;
-  data._LocalSave();
+  Game().Of<LocalData>().Save();
 
   선택패널->Hide();
   화면터치알림->Hide();
@@ -126,7 +127,7 @@ Routine LoadingManager::Connect() {
   }
   co_await AskAboutDate();
   co_await TellRecovery();
-  data.session().Send(backend::ServerStatus(), [this, &data](const Answer& answer) {
+  Service().Send(backend::ServerStatus(), [this, &data](const Answer& answer) {
     if (!answer.Success()) {
       if (answer.code != backend::Line::kUntrusted)
         return TellTrouble("에러_서버연결끊김", LoadingText("에러_서버없음"));
@@ -137,7 +138,7 @@ Routine LoadingManager::Connect() {
 }
 
 void LoadingManager::UpdateCheck() {
-  DataManager::instance->session().Send(backend::LatestVersion(), [this](const Answer& answer) {
+  Service().Send(backend::LatestVersion(), [this](const Answer& answer) {
     const auto newest = backend::VersionOf(TextOf(answer.body.value("version", Json())));
     if (!answer.Success() || !newest) return Again("알림_버전확인실패");
     if (*newest > backend::VersionOf(device::Version())) return AskToUpdate(answer.body.value("page", ""));
@@ -148,17 +149,17 @@ void LoadingManager::UpdateCheck() {
 void LoadingManager::SignIn() {
   DataManager& data = *DataManager::instance;
   data.Current_Process = LoadingText("로딩_인증정보확인");
-  const Answer answer = data.session().SignIn();
+  const Answer answer = Service().SignIn();
   if (answer.Success()) return NickNameCheck();
   if (answer.status == 401) return TellTrouble("에러_서버점검중", "");
-  data.Error(answer.code, data.Trouble().empty() ? answer.message : data.Trouble());
+  data.Error(answer.code, ServiceTrouble().empty() ? answer.message : ServiceTrouble());
 }
 
 void LoadingManager::NickNameCheck() {
   DataManager& data = *DataManager::instance;
   data.Current_Process = LoadingText("로딩_닉네임체크");
   // A server that has lost the player gets his name back too.
-  backend::Session& session = data.session();
+  backend::Session& session = Service();
   if (const std::string before = data.NicknameBefore(); session.Nickname().empty() && !before.empty()) {
     session.Call(backend::SetNickname(before));
   }

@@ -7,7 +7,4 @@ class MainManager : public engine::Component {
  public:
   void Created() override;
   void Started() override;
-
- private:
-  engine::Routine Creation();
 };

@@ -5,7 +5,6 @@
 #include "engine/motion/tween.h"
 #include "engine/objects/world.h"
 #include "growth/armour/armour_state.h"
-#include "server/data_manager.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/local_data.h"
@@ -58,7 +57,7 @@ const BeforeSaveBatch kRemembersHim([](bool) {
                         worn.Weapon_Num};
   for (const int level : Game().Of<ArmourState>().Armor_Count) look.push_back(level);
   LocalData& device = Game().Of<LocalData>();
-  if (std::exchange(device.Last_Look, look) != look) DataManager::instance->_LocalSave();
+  if (std::exchange(device.Last_Look, look) != look) Game().Of<LocalData>().Save();
 });
 
 PlayerLook LastLook() {

@@ -12,6 +12,7 @@
 #include <boost/beast/http.hpp>
 #include <boost/beast/ssl/ssl_stream.hpp>
 
+#include "backend/remote.h"
 #include "host/log.h"
 
 namespace host {
@@ -30,6 +31,7 @@ constexpr auto kTimeInQueue = 10s, kTimeToLeave = 60s, kTimeToHangUp = 2s;
 constexpr auto kTimeToEnd = 15s;    // for all that is under way when the server is told to stop
 constexpr auto kIdleTime = 100s;    // a game asks for the time every minute
 constexpr auto kBetweenLooks = 1s;  // at the certificate
+constexpr int kDaysTold = 14;       // before it expires
 // A device leaves room to others for so many times as long as its last request took.
 constexpr int kRoom = 20;
 constexpr Steady::duration kLongestRoom = 1s;
@@ -87,7 +89,7 @@ class Server {
   void Stop();
 
   std::array<std::filesystem::file_time_type, 2> certificate_written_;
-  bool has_expired_ = false;
+  int days_left_ = kDaysTold;  // of the certificate; below 0 it has expired
   Steady::time_point next_look_;
 
   std::mutex mutex_;  // guards these
@@ -198,6 +200,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
     if (!error && forms != (parser_->chunked() ? 1 : 0)) error = http::error::bad_transfer_encoding;
     if (error) return HandOver(error, 0);
     constexpr std::string_view kBearer = "Bearer ";
+    if (!server_.options.OthersCanCome() && IsFromPage(message)) return Write(Server::Refused(403, address_), false);
     const std::string authorization(message[http::field::authorization]);
     request_ = {.method = std::string(message.method_string()),
                 .target = std::string(message.target()),
@@ -209,6 +212,15 @@ class Connection : public std::enable_shared_from_this<Connection> {
     if (auto reply = server_.options.look(request_)) return Write(std::move(*reply), false);
     device = request_.device;
     if (server_.Begin(*this)) ReadBody();
+  }
+
+  // A page that this machine's browser shows may have given its own name this machine's address.
+  static bool IsFromPage(const auto& message) try {
+    const std::string host(message[http::field::host]);
+    if (!host.empty()) backend::Remote::Address("http://" + host);
+    return message.count(http::field::origin) > 0;
+  } catch (const std::invalid_argument&) {
+    return true;  // another machine's
   }
 
   // A proxy on this machine tells who it was.
@@ -373,7 +385,9 @@ void Server::ReadCertificate() {
   if (tls && written == certificate_written_) return;
   asio::ssl::context context(asio::ssl::context::tls_server);
   SSL_CTX_set_min_proto_version(context.native_handle(), TLS1_2_VERSION);
-  SSL_CTX_set1_groups_list(context.native_handle(), "X25519:P-256");    // a stranger would choose what takes longest
+  SSL_CTX_set1_groups_list(context.native_handle(), "X25519:P-256");  // a stranger would choose what takes longest
+  // With others, a key that is stolen later would open what was sent before.
+  SSL_CTX_set_cipher_list(context.native_handle(), "ECDHE+AESGCM:ECDHE+CHACHA20");
   for (const std::string& file : {options.certificate, options.key}) {  // OpenSSL would keep the reason to itself
     if (access(file.c_str(), R_OK) != 0) throw std::runtime_error("can't read " + file + ": " + std::strerror(errno));
   }
@@ -396,9 +410,12 @@ void Server::LookAtCertificate() {
   } catch (const std::exception& error) {
     Tell(std::string("the certificate stays the old one for now: ") + error.what());
   }
-  const ASN1_TIME* end = X509_get0_notAfter(SSL_CTX_get0_certificate(tls->native_handle()));
-  const bool had_expired = std::exchange(has_expired_, X509_cmp_current_time(end) < 0);
-  if (has_expired_ && !had_expired) Tell("the certificate has expired, so no game connects: " + options.certificate);
+  int days = 0, seconds = 0;
+  ASN1_TIME_diff(&days, &seconds, nullptr, X509_get0_notAfter(SSL_CTX_get0_certificate(tls->native_handle())));
+  const int left = days < 0 || seconds < 0 ? -1 : std::min(days, kDaysTold);
+  if (left == std::exchange(days_left_, left) || left == kDaysTold) return;
+  const std::string when = left < 0 ? "has expired, so" : "expires in " + std::to_string(left) + " days, and then";
+  Tell("the certificate " + when + " no game connects: " + options.certificate);
 }
 
 void Server::Accept() {

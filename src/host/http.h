@@ -31,6 +31,8 @@ struct HttpOptions {
   // Looks at a request before its body is read, and names its device. With a reply it gets only that.
   std::function<std::optional<HttpReply>(HttpRequest&)> look = {};
   std::function<HttpReply(const HttpRequest&)> answer = {};
+
+  bool OthersCanCome() const { return !certificate.empty() || !address.empty(); }  // from another machine
 };
 
 // Serves HTTP/1.1 until SIGTERM or SIGINT comes, and then lets the running requests finish. A few threads wait on all

@@ -209,7 +209,7 @@ void Run(Words words) {
                    .largest_body = wire::kLargestPost,
                    .threads = static_cast<int>(threads)};
   if (http.certificate.empty() != http.key.empty()) throw std::invalid_argument("--certificate and --key go together");
-  options.by_invitation = !http.certificate.empty() || !http.address.empty();  // others can come
+  options.by_invitation = http.OthersCanCome();
   options.may_begin = words.Empty();  // a command to a mistyped place would report success there
   if (!address.empty()) {
     // Only the first one: what is gone later isn't begun anew behind the operator's back.
@@ -232,7 +232,7 @@ void Run(Words words) {
   KeepMemory();
   Backend service(std::move(options));
   Tell("the data lies at " + service.Place());
-  http.open = [&](const std::string& place) { Tell(service.Open(place)); };
+  http.open = [&](const std::string& place) { Tell(service.Open(place, !http.address.empty())); };
   http.look = [&](HttpRequest& request) { return Look(service, request); };
   Charts charts;
   http.answer = [&](const HttpRequest& request) { return Carry(service, charts, request); };

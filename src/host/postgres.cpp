@@ -13,6 +13,8 @@ using backend::Query;
 using Kind = DatabaseError::Kind;
 using Steady = std::chrono::steady_clock;
 using Result = std::unique_ptr<PGresult, decltype(&PQclear)>;
+using Connection = std::unique_ptr<PGconn, decltype(&PQfinish)>;
+using Parameters = std::unique_ptr<PQconninfoOption, decltype(&PQconninfoFree)>;
 
 // Longer than `statement_timeout`. Long work has none, and mostly takes a part of this.
 constexpr auto kPatience = std::chrono::seconds(12), kPatienceForChores = std::chrono::seconds(600);
@@ -56,33 +58,42 @@ Kind KindOf(std::string_view state) {
 }
 
 // How TLS and its channel binding are used. libpq would also go without, and give the password to whoever answers
-// there. The operator's own word counts before this: in the address, or in the environment.
-std::array<const char*, 2> SafetyFor(const PQconninfoOption* address) {
-  const char *tls = std::getenv("PGSSLMODE"), *binding = std::getenv("PGCHANNELBINDING"), *usual = "prefer";
-  for (; address->keyword; ++address) {
-    const std::string_view name = address->keyword, value = address->val ? address->val : "";
-    if (name == "sslmode" && !value.empty()) tls = address->val;
-    if (name.starts_with("host") && !value.empty() && !value.starts_with('/') &&
-        !backend::Remote::IsThisMachine(std::string(value))) {
-      usual = "require";
+// there. The operator's own word counts before this, and that in the address before all.
+std::array<std::string, 2> SafetyFor(const std::string& address) {
+  // Only libpq knows what it takes from the environment and its service file. With such a port it connects to nothing.
+  const char *names[] = {"dbname", "port", nullptr}, *values[] = {address.c_str(), "0", nullptr};
+  const Connection nowhere(PQconnectStartParams(names, values, 1), PQfinish);
+  const Parameters used(PQconninfo(nowhere.get()), PQconninfoFree);
+  constexpr const char *kUsual = "prefer", *kSafe = "require";
+  std::string tls, binding;
+  bool is_far = false;
+  for (const PQconninfoOption* option = used.get(); option->keyword; ++option) {
+    const std::string_view name = option->keyword, value = option->val ? option->val : "";
+    if (name == "sslmode") tls = value;
+    if (name == "channel_binding") binding = value;
+    if (!name.starts_with("host")) continue;
+    for (const auto part : std::views::split(value, ',')) {
+      const std::string host(part.begin(), part.end());
+      is_far = is_far || (!host.empty() && !host.starts_with('/') && !backend::Remote::IsThisMachine(host));
     }
   }
-  const std::string_view chosen = tls ? tls : "";
-  const bool is_settled = chosen == "disable" || chosen == "verify-full";  // he trusts the network; or its certificate
-  return {tls ? tls : usual, binding ? binding : is_settled ? "prefer" : usual};
+  const bool is_settled = tls == "disable" || tls == "verify-full";  // he trusts the network; or its certificate
+  if (is_far && !is_settled && binding == kUsual) binding = kSafe;
+  if (is_far && tls == kUsual) tls = kSafe;
+  return {tls, binding};
 }
 
 class Postgres final : public backend::Database {
  public:
   Postgres(const std::string& address, bool may_begin) {
     // libpq would quote an address that it can't read, with its password.
-    const std::unique_ptr<PQconninfoOption, decltype(&PQconninfoFree)> readable(
-        PQconninfoParse(address.c_str(), nullptr), PQconninfoFree);
-    if (!readable) throw DatabaseError(Kind::Fault, "the database's address can't be read");
-    const auto [tls, binding] = SafetyFor(readable.get());
+    if (!Parameters(PQconninfoParse(address.c_str(), nullptr), PQconninfoFree)) {
+      throw DatabaseError(Kind::Fault, "the database's address can't be read");
+    }
+    const auto [tls, binding] = SafetyFor(address);
     const char* names[] = {"connect_timeout", "tcp_user_timeout", "keepalives_idle", "sslmode",
                            "channel_binding", "dbname",           "client_encoding", nullptr};
-    const char* values[] = {"5", "15000", "15", tls, binding, address.c_str(), "UTF8", nullptr};
+    const char* values[] = {"5", "15000", "15", tls.c_str(), binding.c_str(), address.c_str(), "UTF8", nullptr};
     line_.reset(PQconnectdbParams(names, values, 1));
     if (Broken()) throw DatabaseError(Kind::Unavailable, FirstLine());
     PQsetnonblocking(line_.get(), 1);
@@ -218,7 +229,7 @@ class Postgres final : public backend::Database {
     return query;
   }
 
-  std::unique_ptr<PGconn, decltype(&PQfinish)> line_{nullptr, PQfinish};
+  Connection line_{nullptr, PQfinish};
   std::unordered_map<const char*, std::string> names_;  // of the prepared statements
   bool spoiled_ = false;
   std::chrono::seconds patience_ = kPatience;

@@ -3,11 +3,10 @@
 #include "backend/names.h"
 #include "backend/session.h"
 #include "server/charts/service_charts.h"
-#include "server/data_manager.h"
+#include "server/session.h"
 
 std::optional<bool> HasBannedWord(std::string_view text) {
-  const DataManager& data = *DataManager::instance;
-  const backend::Answer answer = data.session().Call(backend::ChartRows(닉네임필터링UUID(data.현재서버)));
+  const backend::Answer answer = Service().Call(backend::ChartRows(닉네임필터링UUID(ServiceRegion())));
   if (!answer.Success()) return std::nullopt;
   return std::ranges::any_of(answer.Rows(), [&](const Json& row) {
     return !backend::FindWord(text, TextOf(row.value("word", Json("")))).empty();

@@ -2,12 +2,12 @@
 
 #include "player/job_retention.h"
 #include "player/stats/calculate_manager.h"
-#include "server/data_manager.h"
+#include "server/play.h"
 #include "shell/game_manager.h"
 
 PlayerJob::PlayerJob() {
   Current_Job.SetEffect([this](ChangeJob& job) {
-    if (DataManager::IsComplete()) Get_Base_Stat(job);
+    if (IsInPlay()) Get_Base_Stat(job);
   });
   Job_Damage.SetEffect([](BigInteger& damage) { Game().Of<CalculateManager>().stat_Job_Damage = damage; });
 }

@@ -5,6 +5,8 @@
 #include "events/event.h"
 #include "player/banned_words.h"
 #include "server/data_manager.h"
+#include "server/save.h"
+#include "server/session.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/links.h"
@@ -22,8 +24,6 @@ namespace {
 constexpr TextsOf Say{LocalTableType::닉네임생성};
 
 bool IsStart() { return World::Get().SceneName() == "LoadingScene"; }
-
-backend::Session& Service() { return DataManager::instance->session(); }
 
 // A change that was bought and not made yet is asked for again.
 const OnMainScene kBoughtChange([](Component&) {
@@ -149,10 +149,10 @@ void NickName_Create::Pay() {
   if (isEventExchangePurchase) {
     ++Game().Of<Event>().Event_ExChange_NickName;
     Publiclibrary::재화값변동(Reword::이벤트재화, -price);
-    DataManager::instance->Server_Save();
+    Save();
   } else {
     Game().Of<Store>().ChangeNickname_Purchased = false;
-    DataManager::instance->Server_Save();
+    Save();
   }
 }
 

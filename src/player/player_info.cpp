@@ -4,7 +4,8 @@
 #include "modes/challenges/challenge_stage.h"
 #include "modes/hub/mode_visits.h"
 #include "player/stats/calculate_manager.h"
-#include "server/data_manager.h"
+#include "server/play.h"
+#include "server/save.h"
 #include "shell/deeds.h"
 #include "shell/game_manager.h"
 
@@ -17,7 +18,7 @@ PlayerInfo::PlayerInfo() {
 
 void PlayerInfo::ApplyLevel(int level) {
   MaxExp = Exp_Table(level);
-  if (DataManager::IsComplete()) ApplyLevelInPlay(level);
+  if (IsInPlay()) ApplyLevelInPlay(level);
 
   CalculateManager& slots = Game().Of<CalculateManager>();
   const 모험가_등급 grade = Get_SwordsmanRank(level);
@@ -35,13 +36,13 @@ void PlayerInfo::ApplyLevelInPlay(int level) {
   Damage_Apply_Cal(Current_Swordsmanship, level);
   if (!game.Of<ModeVisits>().Fisrt_login) {
     game.Of<ModeVisits>().Fisrt_login = true;
-    DataManager::instance->Server_Save();
+    Save();
   }
   Tell(Deed::LevelReached, level);
 }
 
 void PlayerInfo::ApplyExp(uint64_t& value) {
-  if (!DataManager::IsComplete() || value < MaxExp) return;
+  if (!IsInPlay() || value < MaxExp) return;
   while (value >= MaxExp) {
     value -= MaxExp;
     ++swordsmanship_Level;

@@ -3,6 +3,7 @@
 #include "player/player_info.h"
 #include "player/stats/stat_shop.h"
 #include "server/data_manager.h"
+#include "server/game_clock.h"
 #include "server/tables/table.h"
 
 namespace {
@@ -51,7 +52,7 @@ void AfterPlayerInfo(PlayerInfo& player, const Json& row) {
   if (!time) return;
   engine::Property<double>& away = DataManager::instance->OfflineTime;
   constexpr double kLeastOffered = 10;  // fewer don't add up
-  away = (away >= kLeastOffered ? away.Get() : 0) + std::max(DataManager::Now() - *time, 0.0) / 60;
+  away = (away >= kLeastOffered ? away.Get() : 0) + std::max(Now() - *time, 0.0) / 60;
 }
 
 int WriteMinutesAway(PlayerInfo&) {

@@ -5,7 +5,7 @@
 #include "engine/base/numbers.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
-#include "server/data_manager.h"
+#include "server/play.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 
@@ -13,10 +13,10 @@ static const AfterSceneChange kSelected([] { Game().Of<PlayerInfo>().Is_Swordsma
 
 PlayerTechniques::PlayerTechniques() {
   Current_Swordsmanship.SetEffect([this](Swordsmanship& technique) {
-    if (DataManager::IsComplete()) Damage_Apply_Cal(technique, Game().Of<PlayerInfo>().swordsmanship_Level);
+    if (IsInPlay()) Damage_Apply_Cal(technique, Game().Of<PlayerInfo>().swordsmanship_Level);
   });
   SelectSword.SetEffect([this](Swordsmanship& sword) {
-    if (DataManager::IsComplete()) Effect_Apply_Cal(sword, Game().Of<PlayerInfo>().swordsmanship_Level);
+    if (IsInPlay()) Effect_Apply_Cal(sword, Game().Of<PlayerInfo>().swordsmanship_Level);
   });
   for (auto* exp : {&FireExp, &WaterExp, &EarthExp, &WindExp}) {
     exp->SetEffect([this](int64_t&) { Info_Property_Get_Exp(Sum_Property_Exp()); });

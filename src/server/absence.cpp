@@ -1,7 +1,7 @@
 #include "server/absence.h"
 
 #include "engine/objects/world.h"
-#include "server/data_manager.h"
+#include "server/game_clock.h"
 #include "shell/game_manager.h"
 
 using engine::ServerTime;
@@ -10,7 +10,7 @@ static const RecordOf<Absence> kRecord;
 
 double Absence::Played() const { return clock_ ? before_ + clock_->Seconds() - plays_since_ : 0; }
 
-ServerTime Absence::Now() const { return DataManager::Now().AddSeconds(Played()); }
+ServerTime Absence::Now() const { return ::Now().AddSeconds(Played()); }
 
 void Absence::Frame() { seen_ = backend::Uptime(); }
 

@@ -3,7 +3,9 @@
 #include "backend/session.h"
 #include "engine/objects/app.h"
 #include "server/data_manager.h"
+#include "server/game_clock.h"
 #include "server/loading_text.h"
+#include "server/play.h"
 #include "server/service.h"
 #include "shell/notices/connection_signs.h"
 #include "shell/public_library.h"
@@ -22,7 +24,7 @@ void DataManager::Listen() {
   session_->overhears = [this](const Answer& answer) {
     disk_is_full_ = answer.code == Line::kDiskFull;
     if (!OwnService()) NoteWelcome(answer.body);
-    if (Is_Complete && answer.code == Line::kMaintenance && !서버점검상태) Error_Check(answer);
+    if (IsInPlay() && answer.code == Line::kMaintenance && !서버점검상태) Error_Check(answer);
     if (answer.code == Line::kForgotten || answer.code == Line::kNotInvited) {
       // What he has done since his last save is only here, so this device's rows are newer than any backup's.
       for (const TableName table : in_dates_ | std::views::keys) copy_.Taken(table, Now().AddMinutes(2));
@@ -51,7 +53,7 @@ void DataManager::NoteWelcome(const Json& welcome) {
 }
 
 void DataManager::WatchConnection() {
-  if (!Is_Complete || quitting_ || OwnService()) return;
+  if (!IsInPlay() || quitting_ || OwnService()) return;
   if (session_->Silence() > kAskAfter && session_->Pending() == 0) session_->Send(backend::ServerTime());
   ConnectionSigns& signs = ConnectionSigns::Get();
   const bool is_silent = IsSilent();

@@ -2,17 +2,17 @@
 #include "server/data_manager.h"
 
 #include "backend/backend.h"
-#include "backend/json_text.h"
-#include "engine/base/device.h"
 #include "engine/base/log.h"
 #include "engine/objects/server_clock.h"
 #include "engine/objects/world.h"
 #include "engine/widgets/widgets.h"
 #include "server/absence.h"
-#include "server/like_a_load.h"
+#include "server/game_clock.h"
 #include "server/loading_text.h"
+#include "server/play.h"
 #include "server/service.h"
-#include "server/tables/table.h"
+#include "server/session.h"
+#include "server/snapshot.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/local_data.h"
@@ -27,9 +27,9 @@ namespace {
 constexpr double kLeastMinutesAway = 10;  // only a longer absence is paid
 
 void TakeTime(DataManager& data, ServerTime now) {
-  if (now < data.local_Time) return;  // it was asked for before he went
+  if (now < Now()) return;  // it was asked for before he went
   const double minutes = Game().Of<Absence>().TakeTime(now);
-  data.local_Time = now;
+  Game().Of<GameClock>().time = now;
   if (minutes <= kLeastMinutesAway) return;
   data.OfflineTime += minutes;
   data.Server_Save(SaveTime::Soon);  // his row may have been written since he came back, and tells of no absence
@@ -39,15 +39,11 @@ void TakeTime(DataManager& data, ServerTime now) {
 // The moments in his tables stay, so his waits go on and his time away is what it was; midnights are the new days'.
 void FollowDays(std::chrono::minutes ahead) {
   if (ahead == ServerClock()) return;
-  DataManager& data = *DataManager::instance;
-  const Utc now = data.local_Time->ToUtc();
-  std::map<TableName, Json> rows;
-  for (const auto& [id, table] : Table::All()) {
-    if (!data.Indate(id).empty()) rows[id] = table->Write();
-  }
+  const Utc now = Now().ToUtc();
+  const Snapshot rows;
   SetServerClock(ahead);
-  data.local_Time.Quiet(ServerTime::FromUtc(now));
-  TakeBack(rows);
+  Game().Of<GameClock>().time.Quiet(ServerTime::FromUtc(now));
+  rows.TakeBack();
 }
 
 // Nobody who opens his laptop waits for its network.
@@ -75,14 +71,10 @@ struct ServerWork : Component {
 
 DataManager::DataManager() {
   if (!instance) instance = this;
-  local_Time.SetEffect([this](ServerTime& now) { ClockMoved(now); });
   OfflineTime.SetEffect([this](double& minutes) {
     minutes = std::clamp<double>(minutes, 0, kMostMinutesAway);
-    if (minutes > kLeastMinutesAway && Is_Complete && !OfflineOpen) {
-      OfflineOpen = true;
-      OfflineClear = false;  // closed unclaimed, these minutes come back with the next main scene
-      PopupManager::Open_PopUP("오프라인보상");
-    }
+    const std::string pays = "오프라인보상";
+    if (minutes > kLeastMinutesAway && IsInPlay() && !World::Get().FindName(pays)) PopupManager::Open_PopUP(pays);
   });
 }
 
@@ -91,7 +83,7 @@ DataManager::~DataManager() {
   if (session_ && !OwnService()) {
     const std::vector<backend::Request> unanswered = session_->Stop();
     // Without a load, they are those of the last time, which the device has.
-    if (Is_Complete) KeepUnsentSaves(현재서버, unanswered);
+    if (IsInPlay()) KeepUnsentSaves(현재서버, unanswered);
   }
   KeepCopy();
   session_.reset();
@@ -99,7 +91,7 @@ DataManager::~DataManager() {
 }
 
 void DataManager::Start() {
-  LocalData_Load();
+  Game().Of<LocalData>().Load();
   World::Get().Kept().NewChild("DataManager", [this](Object& object) {
     ServerWork& work = object.Add<ServerWork>();
     work.data = this;
@@ -122,7 +114,7 @@ backend::Session& DataManager::Connect(backend::Session::Queue queue, bool with_
 }
 
 void DataManager::KeepCopy() {
-  if (!Is_Complete || !session_ || OwnService()) return;
+  if (!IsInPlay() || !session_ || OwnService()) return;
   copy_.Keep(session_->Nickname(), Indate(DeviceCopy::kHero));
   if (World::Exists()) copied_at_ = World::Get().clock().Seconds();
 }
@@ -140,25 +132,6 @@ backend::Backend& DataManager::service() const {
 backend::Backend* DataManager::OwnService() const { return dynamic_cast<backend::Backend*>(line_.get()); }
 
 // --- The clock ---
-
-ServerTime DataManager::Get_Init_12AM_ServerTime() { return Now().Date().AddDays(1); }
-
-ServerTime DataManager::Get_Init_Monday_12AM_ServerTime() {
-  const ServerTime midnight = Get_Init_12AM_ServerTime();
-  return midnight.AddDays((8 - midnight.DayOfWeek()) % 7);
-}
-
-ServerTime DataManager::Get_Init_MonthFirstDay_12AM_ServerTime() {
-  const ServerTime midnight = Get_Init_12AM_ServerTime();
-  return midnight.Day() == 1 ? midnight : midnight.AddDays(1 - midnight.Day()).AddMonths(1);
-}
-
-void DataManager::ClockMoved(ServerTime now) {
-  const bool weekend = now.DayOfWeek() == 0 || now.DayOfWeek() == 6;
-  const ServerTime day = now.Date();
-  Is_HotTime = now >= day.AddHours(weekend ? 18 : 20) && now <= day.AddHours(22);
-  if (Is_Complete) OnClock::Run();
-}
 
 void DataManager::Get_ServerTime() {
   if (Refresh_NetworkTime || 서버점검상태 || Refresh_Count > kMostFailures) return Log("서버시간갱신실패");
@@ -186,7 +159,7 @@ void DataManager::Pause(bool paused) {
     return;
   }
   session_->Resume();
-  if (Is_Complete) OffineCheck();
+  if (IsInPlay()) OffineCheck();
 }
 
 std::optional<ServerTime> DataManager::TimeOf(const backend::Answer& answer) {
@@ -202,45 +175,20 @@ void DataManager::OffineCheck() {
   now ? TakeTime(*this, *now) : Get_ServerTime();
 }
 
-// --- The settings of the device ---
+// --- What the features see ---
 
-static std::filesystem::path SettingsFile() { return device::DataFolder() / "Local.json"; }
-
-// What a file without this setting means, which isn't what a device without a file gets.
-static Json Absent(const std::string& setting, const Json& at_first) {
-  if (at_first.is_boolean()) return setting == "AttackEffect";
-  if (at_first.is_number()) return 0;
-  if (at_first.is_string()) return ServerTime().ToText();
-  return at_first;
+void Save(SaveTime when) {
+  if (DataManager::instance) DataManager::instance->Server_Save(when);
 }
-
-void DataManager::LocalData_Load() {
-  LocalData& settings = Game().Of<LocalData>();
-  const Json at_first = ToJson(LocalData());
-  Json kept = backend::ReadJsonFile(SettingsFile());
-  if (!kept.is_object()) kept = at_first;
-  // Each by itself, so that a wrong one costs no other.
-  for (const auto& [setting, value] : at_first.items()) {
-    const Json& own = kept[setting];
-    try {
-      FromJson(Json::object({{setting, own.is_null() ? Absent(setting, value) : own}}), settings);
-    } catch (const std::exception& error) {
-      Log("the setting " + setting + " can't be read, so the first one applies: " + error.what());
-      FromJson(Json::object({{setting, value}}), settings);
-    }
-  }
-  const auto is_chosen = [&](const char* setting) {
-    return settings.Is_OldLogin && (TextOf(kept[setting]) == "0" || TextOf(kept[setting]) == "1");
-  };
-  const int by_system = device::Language() == "ko" ? 0 : 1;
-  if (!is_chosen("SelectLanguage")) settings.SelectLanguage = by_system;
-  if (!is_chosen("SelectServer")) settings.SelectServer = RegionLastPlayed().value_or(by_system);
+void SendSaves() { DataManager::instance->SendSaves(); }
+backend::Answer SaveWith(std::vector<backend::Request> requests, const std::function<void()>& change) {
+  return DataManager::instance->SaveWith(std::move(requests), change);
 }
+bool ServiceListens() { return !DataManager::instance || DataManager::instance->ServiceListens(); }
+const std::string& RowId(TableName table) { return DataManager::instance->Indate(table); }
 
-void DataManager::_LocalSave() const {
-  try {
-    backend::WriteDurably(SettingsFile(), ToJson(Game().Of<LocalData>()).dump());
-  } catch (const std::exception& error) {
-    LogError(std::string("the settings can't be written: ") + error.what());
-  }
-}
+backend::Session& Service() { return DataManager::instance->session(); }
+bool IsConnected() { return DataManager::instance && DataManager::instance->IsConnected(); }
+backend::Backend* OwnService() { return DataManager::instance->OwnService(); }
+int ServiceRegion() { return DataManager::instance ? DataManager::instance->현재서버 : 0; }
+std::string ServiceTrouble() { return DataManager::instance ? DataManager::instance->Trouble() : std::string(); }

@@ -1,7 +1,8 @@
 #pragma once
+#include "backend/session.h"
 #include "engine/objects/object.h"
 #include "server/device_copy.h"
-#include "server/mailbox.h"
+#include "server/save.h"
 #include "server/tables/table_name.h"
 
 namespace backend {
@@ -14,11 +15,7 @@ namespace engine {
 class Slider;
 }
 
-// What is bought or won goes at once; what is done again and again, as by a held button, soon.
-enum class SaveTime { Now, Soon };
-
-// Stands between the game and its service: the clock of the server, the load at the start, every save, the player's
-// mail and the settings of this device.
+// Stands between the game and its service: the load at the start and every save.
 class DataManager {
  public:
   DataManager();
@@ -26,8 +23,6 @@ class DataManager {
   DataManager(const DataManager&) = delete;
 
   static DataManager* instance;
-  // Whether the effects on play run; not without a data manager.
-  static bool IsComplete() { return instance && instance->Is_Complete; }
 
   // Reads the device's settings and makes the object that lives as long as the world does.
   void Start();
@@ -51,8 +46,6 @@ class DataManager {
   engine::Ref<engine::Slider> Load_slider;        // its bar, from 0 to 100
   int MaxPercent = 0;                             // where the bar is going
 
-  // Set once the start has loaded everything. Until then, setting a record's values has no effects on play.
-  bool Is_Complete = false;
   // Something could not be loaded, so the records hold defaults, which must never be saved.
   bool Load_Error = false;
   void LoadFailed(const std::string& reason);
@@ -62,7 +55,6 @@ class DataManager {
   // A save takes all records that have changed, in one transaction and between two frames. So whatever asks for it, the
   // service never has the price of something without the goods. By itself the game saves every few seconds.
 
-  static constexpr int kAutoSaveMinutes = 3;  // between two batches
   // Saves with the next frame, or soon. While the service has trouble, the player is told that it may take longer.
   // Before the start is complete, it saves at its end.
   void Server_Save(SaveTime when = SaveTime::Now);
@@ -102,40 +94,15 @@ class DataManager {
 
   // --- The clock ---
 
-  // The game clock; the first day of year 1 until the server has told its time. It moves with each answer, once a
-  // minute, and not between.
-  static engine::ServerTime Now() { return instance ? instance->local_Time.Get() : engine::ServerTime(); }
-  engine::Property<engine::ServerTime> local_Time;
-  engine::Property<bool> Is_HotTime;  // told with every answer of the clock
-  // The first midnight after now, and the first that begins a Monday or a month.
-  static engine::ServerTime Get_Init_12AM_ServerTime();
-  static engine::ServerTime Get_Init_Monday_12AM_ServerTime();
-  static engine::ServerTime Get_Init_MonthFirstDay_12AM_ServerTime();
   void Get_ServerTime();
   // What the service's answer to that says; none without one.
   static std::optional<engine::ServerTime> TimeOf(const backend::Answer& answer);
-  // A timed job: runs each time these seconds of real time have passed, until the game ends. See `AfterLoad`.
-  void Every(double seconds, std::function<void()> run);
-
   // --- Time away ---
 
   // The minutes for which the player was away and not yet paid, at most 16 hours. They are stored with the table
   // PlayerInfo, so who pays takes off what he paid for before that is saved.
   engine::Property<double> OfflineTime;
   static constexpr int kMostMinutesAway = 960;
-  bool OfflineOpen = false;  // the popup that pays them is open; it clears this however it ends
-
-  // What the main scene shows once a run.
-  bool OfflineClear = false;
-  bool AttendanceClear = false;
-  bool NoticeClear = false;
-  bool Notice_GuildClear = false;
-
-  Mailbox mailbox;
-  std::vector<std::string> 법사대사리스트;  // what the walking mage says
-
-  // The device's settings go to their file, whole.
-  void _LocalSave() const;
 
  private:
   friend struct StartUp;
@@ -143,9 +110,7 @@ class DataManager {
   static constexpr double kNoHurry = std::numeric_limits<double>::infinity();
   using Rows = std::map<TableName, std::string>;  // each as `Table::Bytes` gives it
 
-  void LocalData_Load();
   void LoadEnds();
-  void ClockMoved(engine::ServerTime now);
   void Pause(bool paused);
   void OffineCheck();
   void StartTimers();

@@ -1,7 +1,6 @@
 #include "server/outbox.h"
 
 #include "backend/secrets.h"
-#include "server/data_manager.h"
 #include "shell/game_manager.h"
 
 static const RecordOf<Outbox> kRecord;

@@ -17,6 +17,7 @@
 #include "server/charts/service_charts.h"
 #include "server/data_manager.h"
 #include "server/rankings.h"
+#include "server/session.h"
 #include "server/starts.h"
 #include "server/tables/table.h"
 
@@ -210,7 +211,7 @@ void KeepUnsentSaves(int region, const std::vector<backend::Request>& unanswered
 }
 
 std::optional<ServerTime> SendUnsentSaves(DataManager& data) {
-  const fs::path path = FileFor(data.현재서버, "unsent.json");
+  const fs::path path = FileFor(ServiceRegion(), "unsent.json");
   std::ifstream file(path);
   if (!file) return std::nullopt;
   std::vector<backend::Request> saves;
@@ -222,7 +223,7 @@ std::optional<ServerTime> SendUnsentSaves(DataManager& data) {
       game = first;
     }
   }
-  const backend::Answer last = data.session().Call(backend::ReadOwnRows("Starts", 1));
+  const backend::Answer last = Service().Call(backend::ReadOwnRows("Starts", 1));
   if (!last.Success()) return data.LoadFailed("the last start: " + last.message), std::nullopt;
   const int start = last.Rows().empty() ? 0 : last.Rows().front().value("Count", 0);
   if (start > game.value("start", start)) {  // on another device, where he has played since
@@ -235,8 +236,8 @@ std::optional<ServerTime> SendUnsentSaves(DataManager& data) {
       data.LoadFailed("the saves of the last time: " + answer.message);
     }
   };
-  for (backend::Request& save : saves) data.session().Send(std::move(save), check);
-  data.session().Send(backend::CheckToken(), [&data, path](const backend::Answer&) {
+  for (backend::Request& save : saves) Service().Send(std::move(save), check);
+  Service().Send(backend::CheckToken(), [&data, path](const backend::Answer&) {
     if (!data.Load_Error) fs::remove(path);
   });
   return ServerTime::Parse(game.value("left", ""));

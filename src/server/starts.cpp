@@ -5,6 +5,8 @@
 #include "backend/session.h"
 #include "server/data_manager.h"
 #include "server/loading_text.h"
+#include "server/play.h"
+#include "server/session.h"
 #include "server/tables/table.h"
 #include "shell/hooks.h"
 
@@ -16,21 +18,21 @@ const TableOf<Starts> kTable("Starts", [](auto& table) { table.Column("Count", &
 
 void Look() {
   DataManager& data = *DataManager::instance;
-  data.session().Send(backend::ReadOwnRows("Starts", 1), [&data](const backend::Answer& answer) {
+  Service().Send(backend::ReadOwnRows("Starts", 1), [&data](const backend::Answer& answer) {
     const int newest = answer.Rows().empty() ? 0 : answer.Rows().front().value("Count", 0);
-    if (!data.Is_Complete || newest <= Game().Of<Starts>().count) return;
-    data.Is_Complete = false;  // nothing is saved any more
+    if (!IsInPlay() || newest <= Game().Of<Starts>().count) return;
+    EndPlay();  // nothing is saved any more
     data.Error(LoadingText("에러_다른기기_0"), LoadingText("에러_다른기기_1"));
   });
   // A backup may have been restored there since the last save.
-  data.session().Send(backend::ReadOwnRows(std::string(DeviceCopy::kHero), 1), [&data](const backend::Answer& answer) {
-    if (data.Is_Complete && answer.Success()) data.FillUp(answer.Rows().empty() ? Json() : answer.Rows().front());
+  Service().Send(backend::ReadOwnRows(std::string(DeviceCopy::kHero), 1), [&data](const backend::Answer& answer) {
+    if (IsInPlay() && answer.Success()) data.FillUp(answer.Rows().empty() ? Json() : answer.Rows().front());
   });
 }
 
 const AfterLoad kBegins([] {
   ++Game().Of<Starts>().count;
-  if (!DataManager::instance->OwnService()) DataManager::instance->Every(kLookEvery, Look);
+  if (!OwnService()) Every(kLookEvery, Look);
 });
 
 }  // namespace

@@ -30,14 +30,17 @@ class Hook {
 // All charts and tables are there: a feature fills its slots of the stat calculator. It only calculates from the
 // records, so it may run again, and without a service.
 using SlotsAfterLoad = Hook<struct SlotsMoment>;
-// Then play begins: what pays, saves or asks the service, and timed jobs (`DataManager::Every`).
+// Then play begins: what pays, saves or asks the service, and timed jobs (`Every`).
 using AfterLoad = Hook<struct LoadMoment>;
+// Runs each time these seconds of real time have passed, until the game ends.
+void Every(double seconds, std::function<void()> run);
 
 // The server has told its time, as it does after the load and then once a minute: for what ends or begins anew.
 using OnClock = Hook<struct ClockMoment>;
 
 // Before the save that comes every three minutes (`isAutoSave`), and when the game pauses or ends.
 using BeforeSaveBatch = Hook<struct BatchMoment, bool /*isAutoSave*/>;
+constexpr int kAutoSaveMinutes = 3;
 
 // The game is being closed, and its last save follows: a run that counts as far as it has come is over.
 using OnClosing = Hook<struct ClosingMoment>;

@@ -1,6 +1,6 @@
 #include "shell/info_button.h"
 
-#include "server/data_manager.h"
+#include "server/save.h"
 #include "shell/on_top.h"
 #include "shell/popup.h"
 
@@ -11,7 +11,7 @@ void InfoButton_abstract::Started() {
   InfoBtn->OnClick([this] { Popup_On(*Info); });
   InfoBtnClose->OnClick([this] {
     Popup_Off(*Info);
-    if (std::exchange(first_visit_, false)) DataManager::instance->Server_Save();
+    if (std::exchange(first_visit_, false)) Save();
   });
   정보창열기();
 }

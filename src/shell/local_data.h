@@ -27,6 +27,9 @@ class LocalData {
   engine::ServerTime Init_DateTime;  // when the service's token is renewed next
   Json Guild_Info;                   // the service's last answer about the player's guild
 
+  void Load();        // from the device's file
+  void Save() const;  // whole
+
   // The music of the main scene.
   static std::string BGMIndexToSceneName(int index);
 

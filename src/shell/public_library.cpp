@@ -1,8 +1,9 @@
 #include "shell/public_library.h"
 
 #include "engine/base/numbers.h"
-#include "server/data_manager.h"
 #include "server/outbox.h"
+#include "server/save.h"
+#include "server/session.h"
 #include "shell/game_manager.h"
 
 namespace {
@@ -66,8 +67,7 @@ BigInteger Publiclibrary::MultiplyBigIntegerAndDouble(const BigInteger& value, d
 
 void Publiclibrary::NoticePoPUP_Global(InfoType kind) {
   // Wherever a request has failed, the player reads why.
-  const DataManager* data = kind == InfoType::네트워크오류 ? DataManager::instance : nullptr;
-  const std::string trouble = data ? data->Trouble() : std::string();
+  const std::string trouble = kind == InfoType::네트워크오류 ? ServiceTrouble() : std::string();
   NoticePoPUP(trouble.empty() ? GameManager::Get_InfoPopUp(kind) : trouble);
 }
 void Publiclibrary::NoticePoPUP_Global_To_Direct(std::string_view korean, std::string_view other) {
@@ -75,13 +75,12 @@ void Publiclibrary::NoticePoPUP_Global_To_Direct(std::string_view korean, std::s
 }
 
 backend::Answer Publiclibrary::Insert_Log(const std::string& title, const Json& content) {
-  if (DataManager::instance && !DataManager::instance->ServiceListens())
-    return {503, "Silent", "the service doesn't answer"};
+  if (!ServiceListens()) return {503, "Silent", "the service doesn't answer"};
   Queue_Log(title, content);
   return {};
 }
 
 // None in a game that runs without a service, a test's or the workbench's, which keeps its log nowhere.
 void Publiclibrary::Queue_Log(const std::string& title, const Json& content) {
-  if (DataManager::instance && DataManager::instance->IsConnected()) Game().Of<Outbox>().Add(title, content);
+  if (IsConnected()) Game().Of<Outbox>().Add(title, content);
 }

@@ -1,13 +1,13 @@
 #include "shell/push_manager.h"
 
 #include "engine/base/log.h"
-#include "server/data_manager.h"
+#include "server/session.h"
 #include "shell/game_manager.h"
 #include "shell/local_data.h"
 #include "shell/public_library.h"
 
 void PushManager::SetPush(bool isCheck, bool isPopup) {
-  DataManager::instance->session().Send(backend::SetPush(isCheck), [=](const backend::Answer& answer) {
+  Service().Send(backend::SetPush(isCheck), [=](const backend::Answer& answer) {
     if (!answer.Success()) engine::Log("push messages: " + answer.message);
     if (isCheck && !answer.Success()) Game().Of<LocalData>().Push_OnOFF = false;
     if (!isPopup) return;

@@ -1,14 +1,12 @@
 #include "progress/attendance.h"
-#include "server/data_manager.h"
+#include "server/game_clock.h"
 #include "server/tables/table.h"
 
 namespace {
 
 const TableRules kAttendanceRules{"Attendance", {.open = {"Popularity", "Popularity_CheckDay"}}};
 const TableOf<Attendance> kLikes({"Attendance", 1}, [](TableOf<Attendance>& table) {
-  const auto init_day_of_empty_list = [](Attendance& likes) {
-    likes.Popularity_InitDay = DataManager::Get_Init_MonthFirstDay_12AM_ServerTime();
-  };
+  const auto init_day_of_empty_list = [](Attendance& likes) { likes.Popularity_InitDay = NextMonth(); };
   table.Column("Popularity_CheckDay", &Attendance::Popularity_CheckDay, TwoDaysAgo)
       .Column("Popularity_InitDay", &Attendance::Popularity_InitDay, TwoDaysAgo)
       .Column<JsonText>("Popularity_owner_inDate_List", &Attendance::owner_inDate_List)

@@ -1,7 +1,8 @@
 #include "store/counters.h"
 
 #include "modes/challenges/challenge_stage.h"
-#include "server/data_manager.h"
+#include "server/game_clock.h"
+#include "server/save.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "store/store.h"
@@ -14,26 +15,26 @@ static const OnClock kRenewed([] {
 
 void DailyItem::Daily_Init() {
   *this = DailyItem();
-  InitTime = DataManager::Get_Init_12AM_ServerTime();
+  InitTime = NextMidnight();
 }
 
 void Weekend_Store::Weekend_Init() {
   *this = Weekend_Store();
-  Weekend_initTime = DataManager::Get_Init_MonthFirstDay_12AM_ServerTime();
+  Weekend_initTime = NextMonth();
 }
 
 void Mileage_Store::Mileage_Init() {
   *this = Mileage_Store();
-  Mileage_InitTime = DataManager::Get_Init_Monday_12AM_ServerTime();
+  Mileage_InitTime = NextMonday();
 }
 
 void Weekly_Store::Weekly_Init() {
   *this = Weekly_Store();
-  Weekly_InitTime = DataManager::Get_Init_Monday_12AM_ServerTime();
+  Weekly_InitTime = NextMonday();
 }
 
 void Store::RenewCounters() {
-  const engine::ServerTime now = DataManager::Now();
+  const engine::ServerTime now = Now();
   const bool month = now >= Weekend_initTime, mileage = now >= Mileage_InitTime, week = now >= Weekly_InitTime,
              day = now.Date() >= InitTime.Date();
   if (!month && !mileage && !week && !day) return;
@@ -41,13 +42,13 @@ void Store::RenewCounters() {
   if (mileage) Mileage_Init();
   if (week) Weekly_Init();
   if (day) Daily_Init();
-  DataManager::instance->Server_Save();
+  Save();
 }
 
 void Store::ExpBoost_Refresh() {
-  if (!ExpBoost_Package || ExpBoost_EndTime() >= DataManager::Now()) return;
+  if (!ExpBoost_Package || ExpBoost_EndTime() >= Now()) return;
   ExpBoost_Package = false;
-  DataManager::instance->Server_Save();
+  Save();
 }
 
 int Mysterious_Item_Class::Get_MysteriousEgg_Reward() {

@@ -1,4 +1,4 @@
-#include "server/data_manager.h"
+#include "server/game_clock.h"
 #include "server/tables/table.h"
 #include "store/store.h"
 
@@ -12,7 +12,7 @@ template <auto reset_time>
 struct Block : JsonText {
   template <typename T>
   static void Read(const Json& json, T& block) {
-    block.*reset_time = DataManager::Now().AddDays(-3);
+    block.*reset_time = Now().AddDays(-3);
     JsonText::Read(json, block);
   }
 };
@@ -20,7 +20,7 @@ struct Block : JsonText {
 // Rows of older builds hold each counter in a column of its own.
 void ReadOldColumns(Store& store, const Json& row) {
   if (!row.contains("DailyItem")) {
-    store.InitTime = DataManager::Now();
+    store.InitTime = Now();
     ReadMember(row, "InitTime", store.InitTime);
     ReadMember(row, "CurrentGold_Count", store.CurrentGold_Count);
     ReadMember(row, "CurrentCoverStone_Count", store.CurrentCoverStone_Count);
@@ -65,7 +65,7 @@ const TableOf<Store> kStore("Store", [](TableOf<Store>& table) {
                                                                            [](Mysterious_Item_Class& shop) {
                                                                              shop = Mysterious_Item_Class();
                                                                              shop.Mysterious_Exchange_initTime =
-                                                                                 DataManager::Now().AddDays(-1);
+                                                                                 Now().AddDays(-1);
                                                                            })
       .AtLeast(0)
       .Column("NickChange", &Store::ChangeNickname_Purchased)
@@ -87,7 +87,7 @@ const TableRules kFixedProductRules{"FixedProduct",
                                     {.order = 401, .after = {"LevelPass123", "LevelPass456", "LevelPass789"}}};
 const TableOf<Store> kFixedProduct("FixedProduct", [](auto& table) {
   table.Column("ExpBoost_Buy", &Store::ExpBoost_Package)
-      .Column("ExpBoost_StartTime", &Store::ExpBoost_Package_StartTime, [] { return DataManager::Now().AddDays(-7); });
+      .Column("ExpBoost_StartTime", &Store::ExpBoost_Package_StartTime, [] { return Now().AddDays(-7); });
 });
 
 }  // namespace

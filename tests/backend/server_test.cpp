@@ -292,6 +292,9 @@ TEST_F(BackendServer, WithstandsWhatStrangersSend) {
       {"health", "GET /health HTTP/1.1\r\n\r\n", 200},
       {"elsewhere, by a proxy", "GET /../../etc/passwd HTTP/1.1\r\nX-Forwarded-For: 198.51.100.1, 203.0.113.7\r\n\r\n",
        404},
+      {"under this machine's name", "GET /health HTTP/1.1\r\nHost: localhost:8470\r\n\r\n", 200},
+      {"under a name that a page gave it", "GET /health HTTP/1.1\r\nHost: example.org:8470\r\n\r\n", 403},
+      {"by a page", PostOf(one("{}"), "Origin: https://example.org\r\n"), 403},
       {"more than a sign-in takes", PostOf(one("{}") + std::string(1000, ' ')), 403},
       {"packed before the sign-in", PostOf(wire::Gzip(one("{}")), packed), 403},
       {"cut in the header", sound.substr(0, 20), 400},
@@ -475,9 +478,9 @@ TEST_F(BackendServer, IsTrustedOnlyWithACertificateForItsName) {
                     folder / "openssl.log"});
     EXPECT_EQ(making.End(0), 0) << making.Output();
   };
-  renew("rsa:2048");
-  std::filesystem::rename(key, folder / "old.pem");
   renew();
+  std::filesystem::rename(key, folder / "old.pem");
+  renew("rsa:2048");
   EXPECT_ANY_THROW(ServerProcess(folder, With({"--certificate", certificate, "--key", folder / "old.pem"})));
   ServerProcess server(folder, With({"--certificate", certificate, "--key", key}));
   const auto code = [&](const std::string& host, const std::string& authority) {
@@ -492,16 +495,26 @@ TEST_F(BackendServer, IsTrustedOnlyWithACertificateForItsName) {
       return server.process->Output().contains(line);
     });
   };
+  for (const auto& [cipher, is_taken] :
+       {std::pair("AES128-GCM-SHA256", false), {"ECDHE-RSA-AES128-GCM-SHA256", true}}) {
+    Process client({{"/bin/sh", "-c",
+                     "openssl s_client -tls1_2 -cipher " + std::string(cipher) +
+                         " -connect 127.0.0.1:" + std::to_string(server.port) + " </dev/null"},
+                    folder / "openssl.log"});
+    EXPECT_EQ(client.End(0) == 0, is_taken) << cipher << client.Output();
+  }
   renew();
   await("the renewed certificate");
   EXPECT_EQ(code("https://127.0.0.1", certificate), "");
   EXPECT_EQ(code("https://127.0.0.1", ""), Line::kUntrusted);
   EXPECT_EQ(code("https://localhost", certificate), Line::kUntrusted);
   EXPECT_EQ(code("http://127.0.0.1", certificate), Line::kUnreachable);
-  Process({{"/usr/bin/openssl", "x509", "-in", certificate, "-signkey", key, "-days", "0", "-out", certificate},
-           folder / "openssl.log"})
-      .End(0);
-  await("the certificate has expired");
+  for (const auto& [days, told] : {std::pair("10", "expires in 9 days"), {"0", "the certificate has expired"}}) {
+    Process({{"/usr/bin/openssl", "x509", "-in", certificate, "-signkey", key, "-days", days, "-out", certificate},
+             folder / "openssl.log"})
+        .End(0);
+    await(told);
+  }
 }
 
 TEST(BackendAddress, HasOneFormAndNoSecretTravelsInClear) {

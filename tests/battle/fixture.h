@@ -6,6 +6,7 @@
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "server/charts/chart.h"
+#include "server/play.h"
 #include "shell/sound_manager.h"
 
 // A new player on the main stage, or where a test takes him.
@@ -14,7 +15,7 @@ class BattleTest : public GameTest {
   BattleTest() {
     SoundManager::Define();
     LoadNewPlayer();
-    data.Is_Complete = true;
+    BeginPlay();
   }
   void Enter(const std::string& scene) {
     world.LoadScene(scene);

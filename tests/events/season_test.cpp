@@ -9,6 +9,9 @@
 #include "events/play_time.h"
 #include "game_test.h"
 #include "server/dates.h"
+#include "server/game_clock.h"
+#include "server/save.h"
+#include "server/session.h"
 #include "shell/public_library.h"
 #include "stand/scripted_game.h"
 #include "store/store.h"
@@ -36,7 +39,7 @@ class SeasonTest : public GameTest {
     game.Of<MarbleBoard>().MarbleCount = 12;
     game.Of<MissionAdventure>().현재단계 = 7;
     game.Of<EventMissions>().CanFinalRewardExchange = true;
-    data.Server_Save();
+    Save();
   }
   void ExpectANewSeason(int month) {
     const Event& event = game.Of<Event>();
@@ -63,7 +66,7 @@ TEST_F(SeasonTest, AMonthEndsWhileHePlays) {
   PlayASeason();
   Tap("이벤트");
   EXPECT_TRUE(Shows("2026-04-01 00:00 종료"));
-  data.local_Time = engine::ServerTime(2026, 4, 1);
+  game.Of<GameClock>().time = engine::ServerTime(2026, 4, 1);
   Frames(2);
   EXPECT_EQ(TopPopup(), "");
   EXPECT_NE(Notice().find("시즌"), std::string::npos);
@@ -83,11 +86,11 @@ TEST_F(SeasonTest, LastsUntilItsOwnMonthEnds) {
   StartInMainScene();
   StopTheFight();
   PassHours(29.5 * 24 + 0.5);
-  ASSERT_EQ(DataManager::Now().Date(), engine::ServerTime(2026, 4, 1));
+  ASSERT_EQ(Now().Date(), engine::ServerTime(2026, 4, 1));
   game.Of<Event>().Event_Package_Pass = true;
   const auto lasts = [&](int month, int day) {
     PassHours(0.1);
-    EXPECT_EQ(DataManager::Now().Month() * 100 + DataManager::Now().Day(), month * 100 + day);
+    EXPECT_EQ(Now().Month() * 100 + Now().Day(), month * 100 + day);
     EXPECT_EQ(Store::End_Event_Day(), engine::ServerTime(2026, 5, 1));
     return game.Of<Event>().Event_Package_Pass.Get();
   };
@@ -97,7 +100,7 @@ TEST_F(SeasonTest, LastsUntilItsOwnMonthEnds) {
     Restart();
   }
   clock.SetDate(clock.Now() - std::chrono::days(4));
-  data.service().TrustDate();
+  OwnService()->TrustDate();
   EXPECT_TRUE(lasts(3, 28));
   PassDays(33);
   EXPECT_TRUE(lasts(4, 30));
@@ -133,7 +136,7 @@ TEST_F(SeasonTest, WhatWasReachedIsPaidOnceOnTheTracksThatHeOwns) {
     time.접속상품구매 = owns;
     game.Of<LetterCollection>().Event_Collection[1] = game.Of<LetterCollection>().Event_CostReduction[1] = 6;
 
-    data.local_Time = DataManager::Get_Init_MonthFirstDay_12AM_ServerTime();
+    game.Of<GameClock>().time = NextMonth();
     Frames(2);
     KillAndRestart();
     EXPECT_EQ(game.Of<MarbleBoard>().Event_Dice_Count, owns ? 1121 : 110);
@@ -156,7 +159,7 @@ TEST_F(SeasonTest, AChangeThatWasNeverSavedIsMadeAgainAndPaysOnce) {
   const BigInteger before = held();
 
   Refuse("transaction");
-  data.local_Time = engine::ServerTime(2026, 4, 1);
+  game.Of<GameClock>().time = engine::ServerTime(2026, 4, 1);
   ASSERT_EQ(held(), before + due.Count);
   KillAndRestart();
   EXPECT_EQ(game.Of<Dates>().month_end.Month(), 4);
@@ -172,7 +175,7 @@ TEST_F(SeasonTest, AChangeThatWasNeverSavedIsMadeAgainAndPaysOnce) {
 TEST_F(SeasonTest, NothingRenewsAfterAFixedEnd) {
   PlayASeason();
   game.Of<Dates>().Of(Dated::Season).end = engine::ServerTime(2026, 3, 20);
-  data.local_Time = engine::ServerTime(2026, 4, 2);
+  game.Of<GameClock>().time = engine::ServerTime(2026, 4, 2);
   EXPECT_EQ(game.Of<Event>().Event_ExChange_Spinel, 5);
 }
 

@@ -4,6 +4,7 @@
 #include "guild/guild_state.h"
 #include "modes/challenges/challenge_stage.h"
 #include "player/player_info.h"
+#include "server/save.h"
 #include "shell/public_library.h"
 
 namespace {
@@ -69,7 +70,7 @@ TEST_F(Goods, EveryKindIsKept) {
     kept[&kind];
   }
   for (auto& [kind, count] : kept) count = held(*kind);
-  data.Server_Save();
+  Save();
   Frames(1);
   KillAndRestart();
   for (const auto& [kind, count] : kept) EXPECT_EQ(held(*kind), count) << engine::EnumName(kind->kind);

@@ -6,6 +6,9 @@
 #include "growth/mercenaries/mercenary_state.h"
 #include "player/player_info.h"
 #include "progress/mission.h"
+#include "server/play.h"
+#include "server/save.h"
+#include "server/session.h"
 #include "shell/public_library.h"
 
 namespace {
@@ -104,10 +107,10 @@ class ServedPaidActions : public PaidActions {
     player.spinel = 10;
     player.Ether = 5;
     player.coverStone = 0;
-    data.Server_Save();
+    Save();
     Frames(2);
   }
-  Json Stored(const std::string& table) { return data.session().Call(backend::ReadOwnRows(table)).Rows(); }
+  Json Stored(const std::string& table) { return Service().Call(backend::ReadOwnRows(table)).Rows(); }
 
   // Besides the goods, it reaches into tables that it doesn't name: by a level, and by a function that saves.
   PaidAction BuyWith(backend::Request request) {
@@ -126,16 +129,16 @@ TEST_F(ServedPaidActions, AreStoredWithTheirLogsAndOnce) {
     return PaidAction{.price = {{Reword::스피넬, 4}}, .log = {"샀다"}, .log_after = {"샀다"}}.Run();
   };
   const auto stored = [this] {
-    return std::pair<int, int>(Stored("PlayerInfo").at(0).at("spinel"), data.service().Logs("샀다").size());
+    return std::pair<int, int>(Stored("PlayerInfo").at(0).at("spinel"), OwnService()->Logs("샀다").size());
   };
   EXPECT_TRUE(buy());
-  data.Is_Complete = false;  // it is killed before the end of the frame
+  EndPlay();  // it is killed before the end of the frame
   Kill();
   SignIn();
   EXPECT_EQ(stored(), (std::pair{10, 0}));
 
   // The answer to the first save never comes, so the next one brings its log again.
-  data.session().faults = {{.operation = "transaction", .late = backend::Fault::kNever, .times = 1}};
+  Service().faults = {{.operation = "transaction", .late = backend::Fault::kNever, .times = 1}};
   for (int i = 0; i < 2; ++i) {
     EXPECT_TRUE(buy());
     Frames(1);
@@ -160,19 +163,19 @@ TEST_F(ServedPaidActions, WaitForNoAnswerButNeedAServiceThatListens) {
   EXPECT_TRUE(earned.Run());
   player.Ether = 5;
   RefuseNothing();
-  data.session().faults = {{.operation = "", .times = 1}};  // counts what is asked
+  Service().faults = {{.operation = "", .times = 1}};  // counts what is asked
   EXPECT_TRUE(logged.Run());
-  EXPECT_EQ(data.session().faults.front().times, 1);
+  EXPECT_EQ(Service().faults.front().times, 1);
   EXPECT_EQ(Now(), (State{2, 0, 4, 2}));
 }
 
 TEST_F(ServedPaidActions, SendNoHalfOfTheirChange) {
   PaidAction action = Buy();
   action.change = [this] { game.Of<Mission>().길드컨텐츠참여개인코인보상(); };
-  const size_t pending = data.session().Pending();
+  const size_t pending = Service().Pending();
   EXPECT_TRUE(action.Run());
-  data.SendSaves();
-  EXPECT_EQ(data.session().Pending(), pending + 1);
+  SendSaves();
+  EXPECT_EQ(Service().Pending(), pending + 1);
   EXPECT_EQ(Stored("Guild_Mission").at(0).at("Guild_MyCoin"), 300);
 }
 
@@ -208,26 +211,26 @@ TEST_F(ServedPaidActions, AreSavedWithTheirRequests) {
 }
 
 TEST_F(ServedPaidActions, AskOnceMoreForAnUnansweredTransactionWhichCountsOnce) {
-  data.session().faults = {{.operation = "transaction", .status = 408, .times = 1}};  // lost on its way there
+  Service().faults = {{.operation = "transaction", .status = 408, .times = 1}};  // lost on its way there
   EXPECT_TRUE(BuyWith(post).Run());
   EXPECT_EQ(Now(), (State{6, 0, 2, 1}));
   EXPECT_EQ(Stored("Post").size(), 1);
 
   player.Ether = 5;
-  data.session().faults = {{.operation = "transaction", .late = backend::Fault::kNever, .times = 1}};
+  Service().faults = {{.operation = "transaction", .late = backend::Fault::kNever, .times = 1}};
   EXPECT_TRUE(BuyWith(post).Run());
   EXPECT_EQ(Now(), (State{2, 0, 4, 2}));
   EXPECT_EQ(Stored("Post").size(), 2);
 
   player.spinel = 10;
   player.Ether = 5;
-  data.session().faults = {{.late = backend::Fault::kNever}};
+  Service().faults = {{.late = backend::Fault::kNever}};
   EXPECT_FALSE(BuyWith(post).Run());
   EXPECT_FALSE(data.GetErrorPopUp()) << "a silent service isn't even asked for it";
-  data.session().faults = {{.operation = "transaction", .late = backend::Fault::kNever}};
+  Service().faults = {{.operation = "transaction", .late = backend::Fault::kNever}};
   EXPECT_FALSE(BuyWith(post).Run());
   EXPECT_TRUE(data.GetErrorPopUp());
-  EXPECT_FALSE(data.Is_Complete) << "a later save would undo the half that the service may have";
+  EXPECT_FALSE(IsInPlay()) << "a later save would undo the half that the service may have";
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "growth/relics/relics.h"
 #include "growth/relics/statues/statue_state.h"
 #include "player/stats/stat_slot.h"
+#include "server/save.h"
 
 namespace {
 
@@ -95,7 +96,7 @@ TEST_F(GrowthRules, ThePresetInUseFollowsTheThirdStatueAndARestart) {
   EXPECT_EQ(game.Of<CalculateManager>().ability_Stat_Damage, 620);
   game.Of<StatueState>().Statue[2] = 12;
   EXPECT_NEAR(game.Of<CalculateManager>().ability_Stat_Damage, 5456, 0.01);
-  data.Server_Save();
+  Save();
 
   Restart();
   const CalculateManager& slots = game.Of<CalculateManager>();

@@ -7,6 +7,7 @@
 #include "modes/challenges/challenge_stage.h"
 #include "player/stats/calculate_manager.h"
 #include "server/charts/curves.h"
+#include "server/game_clock.h"
 
 using namespace engine;
 
@@ -110,7 +111,7 @@ TEST_F(GuildRules, TheWeekTurnsOnMondayAtNine) {
                                        {march(2, 9), true, march(9, 9)},
                                        {march(7, 23, 59), true, march(9, 9)},
                                        {march(8, 23), false, march(9, 9)}}) {
-    data.local_Time = now;
+    game.Of<GameClock>().time = now;
     EXPECT_EQ(GuildContentsAreOpen(), open) << now.ToText();
     EXPECT_EQ(Buff_Add_End_Time(), end) << now.ToText();
   }

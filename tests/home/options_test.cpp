@@ -1,5 +1,7 @@
 #include "engine/sound/audio.h"
 #include "game_test.h"
+#include "server/play.h"
+#include "server/session.h"
 #include "shell/local_data.h"
 #include "shell/sound_manager.h"
 #include "shell/texts_of.h"
@@ -42,7 +44,7 @@ TEST_F(OptionsTest, SwitchesApplyAtOnceAndStay) {
   EXPECT_EQ(Audio::Get().CurrentMusic(), "UnknownMen");
 
   // A new start finds all of it.
-  data.Is_Complete = false;
+  EndPlay();
   settings.BGM_OnOFF = true;
   settings.BGM_Selected = 0;
   data.Start();
@@ -59,7 +61,7 @@ TEST_F(OptionsTest, AFieldHasTheKeysWhenItsPopupOpens) {
 }
 
 TEST_F(OptionsTest, PushStaysOffWhenTheServiceRefusesIt) {
-  data.session().faults = {{.operation = "setPush", .status = 500, .times = 1}};
+  Service().faults = {{.operation = "setPush", .status = 500, .times = 1}};
   Tap(Open("푸쉬알림동의"), "알림 받기");
   Frames(2);
   EXPECT_TRUE(settings.Is_Push_First);

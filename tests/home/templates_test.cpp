@@ -1,6 +1,7 @@
 #include "game_test.h"
 #include "legibility.h"
 #include "prices.h"
+#include "server/session.h"
 #include "shell/on_top.h"
 #include "shell/parts/reveal.h"
 #include "shell/popup.h"
@@ -45,7 +46,7 @@ TEST_P(TemplatesTest, Opens) {
     if (player == PlayerKind::Late) SwitchPlayer("Veteran");
     for (const Texts::Language language : {Texts::Language::Korean, Texts::Language::English}) {
       SCOPED_TRACE(made.Name() + ", " + EnumName(player) + ", " + EnumName(language));
-      if (data.IsConnected()) Kill();
+      if (IsConnected()) Kill();
       Texts::Get().Select(language);
       SignIn(player);
       OpenTemplate(made);

@@ -13,6 +13,8 @@
 #include "progress/hearthmark_quest.h"
 #include "progress/mission.h"
 #include "server/data_manager.h"
+#include "server/game_clock.h"
+#include "server/play.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 
@@ -22,7 +24,7 @@ namespace {
 class PlayerTest : public testing::Test {
  protected:
   PlayerTest() {
-    data.Is_Complete = true;
+    BeginPlay();
     for (int job = 0; job < 137; ++job) player.jobInfos.push_back({job * 10, job});
     for (int row = 0; row < 165 * 5; ++row) {
       player.sword_Structs.push_back({.Count = row, .Percent = row * 2, .Level = row / 5 * 100, .Interval = 10});
@@ -77,7 +79,7 @@ TEST_F(PlayerTest, ExpBecomesLevelsAndPassivePoints) {
   EXPECT_EQ(game.Of<Mission>().mission_[4].Current_progress, 3);
   EXPECT_TRUE(game.Of<ModeVisits>().Fisrt_login);
 
-  data.Is_Complete = false;
+  EndPlay();
   player.exp = 5'000;
   EXPECT_EQ(player.swordsmanship_Level, 4);
   EXPECT_EQ(player.exp, 5'000u);
@@ -87,10 +89,10 @@ TEST_F(PlayerTest, SomeLevelsChangeTheGrowthGuide) {
   std::vector<int> guides;
   const auto following = game.Of<HearthmarkQuest>().GrowthQuest_Icon_HearthmarkQuest_Change.Follow(
       [&](int guide) { guides.push_back(guide); });
-  data.local_Time = engine::ServerTime(2026, 5, 4, 12);
-  data.Is_Complete = false;
+  game.Of<GameClock>().time = engine::ServerTime(2026, 5, 4, 12);
+  EndPlay();
   player.swordsmanship_Level = 20'001;
-  data.Is_Complete = true;
+  BeginPlay();
   for (const int level : {20'000, 20'001, 20'002, 70'001}) player.swordsmanship_Level = level;
   EXPECT_EQ(guides, (std::vector{1, 2}));
   EXPECT_EQ(game.Of<HearthmarkQuest>().AdventureSupportAttendance_StartDate, engine::ServerTime(2026, 5, 4));

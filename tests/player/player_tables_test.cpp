@@ -3,6 +3,7 @@
 #include "player/player_info.h"
 #include "server/charts/chart.h"
 #include "server/data_manager.h"
+#include "server/game_clock.h"
 #include "server/tables/table.h"
 
 namespace {
@@ -97,10 +98,10 @@ TEST_F(PlayerTablesTest, ValuesThatWouldBreakTheGameAreRefused) {
 }
 
 TEST_F(PlayerTablesTest, MinutesAwayCountFromTheLastSave) {
-  data.local_Time = engine::ServerTime(2026, 5, 4, 12);
+  game.Of<GameClock>().time = engine::ServerTime(2026, 5, 4, 12);
   const std::pair<double, double> rows[] = {{2, 120}, {20, 960}, {-1, 0}};
   for (const auto& [hours, minutes] : rows) {
-    table.Read(Json{{"updatedAt", data.local_Time->AddHours(-hours).ToText()}});
+    table.Read(Json{{"updatedAt", Now().AddHours(-hours).ToText()}});
     EXPECT_EQ(data.OfflineTime, minutes) << hours;
   }
   data.OfflineTime = 5;

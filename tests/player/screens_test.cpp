@@ -11,6 +11,9 @@
 #include "player/stats/stat_prices.h"
 #include "progress/hearthmark_quest.h"
 #include "server/charts/chart.h"
+#include "server/play.h"
+#include "server/save.h"
+#include "server/session.h"
 #include "shell/public_library.h"
 
 namespace {
@@ -21,7 +24,7 @@ class PlayerScreensTest : public GameTest {
  protected:
   PlayerScreensTest() {
     LoadChartsDirectly();
-    data.Is_Complete = true;
+    BeginPlay();
   }
 };
 
@@ -130,9 +133,9 @@ TEST_F(PlayerScreensTest, PotentialIsLoggedOnEnteringAndLeaving) {
   Open("잠재능력");
   PopupManager::Close_PopUp();
   Frames(2);
-  data.Server_Save();  // with which the logs go
+  Save();  // with which the logs go
   Frames(1);
-  const Json logs = data.service().Logs("잠재능력");
+  const Json logs = OwnService()->Logs("잠재능력");
   ASSERT_EQ(logs.size(), 2);
   EXPECT_EQ(logs[0]["content"]["입장여부"], "입장");
   EXPECT_EQ(logs[0]["content"]["경험치골드획득량Lv"], 3);
@@ -148,9 +151,9 @@ TEST_F(PlayerScreensTest, CollectionClaimsAreLoggedAndCountForTheGrowthQuest) {
   Tap(popup, "모두 받기");
   EXPECT_EQ(game.Of<HearthmarkQuest>().FastGrowth_QuestsProgress[0], 1);
   Tap(popup, "모두 받기");
-  data.Server_Save();  // with which the logs go
+  Save();  // with which the logs go
   Frames(1);
-  const Json logs = data.service().Logs("콜렉션정보");
+  const Json logs = OwnService()->Logs("콜렉션정보");
   ASSERT_EQ(logs.size(), 2);
   EXPECT_TRUE(logs[0]["content"].contains("개수3"));
   EXPECT_TRUE(logs[1]["content"].empty()) << "nothing was left to claim";

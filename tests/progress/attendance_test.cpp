@@ -3,6 +3,7 @@
 #include "progress/attendance/boards.h"
 #include "progress/attendance/popularity.h"
 #include "progress/fixture.h"
+#include "server/game_clock.h"
 #include "shell/local_data.h"
 
 namespace {
@@ -15,7 +16,7 @@ class AttendanceTest : public ClaimTest {
   void StartGame() {
     SignIn();
     game.Of<LocalData>().Is_Push_First = true;
-    data.NoticeClear = data.OfflineClear = true;
+    data.OfflineTime = 0;
     GoTo("MainScene");
     StopTheFight();
   }
@@ -59,6 +60,20 @@ TEST_F(AttendanceTest, TheBoardsOpenOnceADay) {
   EXPECT_EQ(Held(Reword::찢어진비급서), 18'000);
 }
 
+TEST_F(AttendanceTest, TheBoardsGreetHimAlsoTheDayAfterThoughHePlaysOn) {
+  SignIn();
+  game.Of<LocalData>().Is_Push_First = true;
+  for (const int day : {1, 2}) {
+    game.InStartFadeAnim("MainScene");  // not by GoTo, which puts the boards away
+    WaitUntil([this] { return !game.IsChangingScene(); });
+    ClaimBoard("이벤트출석");
+    ClaimBoard("출석");
+    EXPECT_EQ(Record().Attendance_Day, day);
+    clock.Advance(12.5 * 3600);  // from noon
+    Wait(61);
+  }
+}
+
 TEST_F(AttendanceTest, UnclaimedBoardsDoNotComeBackInAStand) {
   StartInMainScene();
   GoTo("MainScene");
@@ -69,11 +84,11 @@ TEST_F(AttendanceTest, AFullBoardBeginsAnewAtMidnightButTheEventsEnds) {
   SignIn();
   Record().Attendance_Day = 15;
   Record().Event_Attendance_Day = 19;
-  data.local_Time = ServerTime(2026, 3, 2, 23, 59);
+  game.Of<GameClock>().time = ServerTime(2026, 3, 2, 23, 59);
   ASSERT_TRUE(DailyBoard().claim() && EventBoard().claim());
   EXPECT_EQ(DailyBoard().claimed_days(), 16);
   Open("출석");
-  data.local_Time = ServerTime(2026, 3, 3, 0, 1);
+  game.Of<GameClock>().time = ServerTime(2026, 3, 3, 0, 1);
   Tap("출석하기");
   EXPECT_EQ(Record().Attendance_Day, 1);
   EXPECT_EQ(Held(Reword::스피넬), 200'000);
@@ -86,7 +101,7 @@ TEST_F(AttendanceTest, AFullBoardBeginsAnewAtMidnightButTheEventsEnds) {
 
   Open("이벤트출석");
   EXPECT_TRUE(ShowsPart("이벤트 종료: 2026-04-01 00:00"));
-  data.local_Time = ServerTime(2026, 4, 1);
+  game.Of<GameClock>().time = ServerTime(2026, 4, 1);
   EXPECT_TRUE(ShowsPart("이벤트 종료: 2026-05-01 00:00"));
 }
 
@@ -99,7 +114,7 @@ TEST_F(AttendanceTest, LikesDecorateAndMayBeGivenAnewEachMonth) {
   Record().owner_inDate_List = {"a friend"};
   InitOwnerList();
   EXPECT_EQ(Record().owner_inDate_List.size(), 1);
-  data.local_Time = ServerTime(2026, 4, 1, 0, 1);
+  game.Of<GameClock>().time = ServerTime(2026, 4, 1, 0, 1);
   InitOwnerList();
   EXPECT_TRUE(Record().owner_inDate_List.empty());
   EXPECT_EQ(Record().Popularity_InitDay, ServerTime(2026, 5, 1));

@@ -6,6 +6,8 @@
 #include "progress/achievements/achievement_rules.h"
 #include "progress/hearthmark_quest.h"
 #include "progress/mission.h"
+#include "server/game_clock.h"
+#include "server/save.h"
 #include "shell/deeds.h"
 
 namespace {
@@ -44,7 +46,7 @@ TEST_F(Feeds, TheGuideCountsOnOpenDaysUpToItsTargets) {
     EXPECT_EQ(guide.AdventureGuide_QuestIndexToActiveIndex(quest), counter++);
   }
   guide.AdventureGuide_ActiveTypeQuest_Set(9, 1);  // of the second day
-  data.local_Time = DataManager::Get_Init_12AM_ServerTime();
+  game.Of<GameClock>().time = NextMidnight();
   EXPECT_EQ(counters[4], 0);
   Refuse();
   guide.AdventureGuide_ActiveTypeQuest_Set(9, 1);
@@ -58,7 +60,7 @@ TEST_F(Feeds, EventMissionsOutlastARestartButNotMidnight) {
   CountForEventMissions(EventMissionKind::수련장, 2);
   CountForEventMissions(EventMissionKind::도전동굴);
   game.Of<EventMissions>().ClearedEventMissions[3] = true;
-  data.Server_Save();
+  Save();
 
   Restart();
   const EventMissions& missions = game.Of<EventMissions>();
@@ -66,7 +68,7 @@ TEST_F(Feeds, EventMissionsOutlastARestartButNotMidnight) {
   EXPECT_EQ(missions.ClearedEventMissionsCount[3], 3);
   EXPECT_TRUE(missions.ClearedEventMissions[3]);
 
-  data.local_Time = DataManager::Now().AddDays(1);
+  game.Of<GameClock>().time = Now().AddDays(1);
   CountForEventMissions(EventMissionKind::수련장);
   EXPECT_EQ(missions.ClearedEventMissionsCount[3], 1);
   EXPECT_FALSE(missions.ClearedEventMissions[3]);
@@ -75,7 +77,7 @@ TEST_F(Feeds, EventMissionsOutlastARestartButNotMidnight) {
 // Nobody could finish one that no deed feeds.
 TEST_F(Feeds, EveryMissionAndCountedGuideQuestHasItsDeed) {
   SignIn();
-  game.Of<HearthmarkQuest>().AdventureGuide_StartDate = DataManager::Now().AddDays(-7);
+  game.Of<HearthmarkQuest>().AdventureGuide_StartDate = Now().AddDays(-7);
   const auto tell_all = [] {
     for (size_t deed = 0; deed < engine::EnumNames<Deed>().size(); ++deed) {
       for (const int number : {1, 99}) Tell(static_cast<Deed>(deed), number);

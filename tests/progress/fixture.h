@@ -3,6 +3,7 @@
 #include "backend/session.h"
 #include "game_test.h"
 #include "progress/goal_row.h"
+#include "server/session.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
 
@@ -39,7 +40,7 @@ class ClaimTest : public GameTest {
   // The newest of that title.
   Json Logged(const std::string& title) {
     Frames(1);
-    const Json logs = data.service().Logs(title);
+    const Json logs = OwnService()->Logs(title);
     return logs.empty() ? Json() : logs.back()["content"];
   }
 };

@@ -5,6 +5,7 @@
 #include "legibility.h"
 #include "player/player_info.h"
 #include "progress/fixture.h"
+#include "server/game_clock.h"
 
 namespace {
 
@@ -58,7 +59,7 @@ TEST_F(GuideTest, WhoPlaysAloneNeedsNobodyToLike) {
 TEST_F(GuideTest, EveryQuestIsCountedOrReadAndLegible) {
   Texts::Get().Select(Texts::Language::English);
   SignIn();
-  Record().AdventureGuide_StartDate = DataManager::Now().AddDays(-6);
+  Record().AdventureGuide_StartDate = Now().AddDays(-6);
   game.Of<PlayerInfo>().Strong_Sword = game.Of<PlayerInfo>().Basic_Sword_Speed = Special_SwordLevel::일장;
   game.Of<PetState>().Radu.Pet_Count = 200;
   Record().AdventureGuide_ActiveTypeQuest_Set(33, 1);

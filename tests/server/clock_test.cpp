@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "server/data_manager.h"
+#include "server/game_clock.h"
 
 namespace {
 
@@ -17,12 +18,12 @@ TEST(ServerClock, NextMidnightsComeAfterNow) {
       {{2026, 12, 30, 12}, {2026, 12, 31}, {2027, 1, 4}, {2027, 1, 1}},
       {{}, {1, 1, 2}, {1, 1, 8}, {1, 2, 1}},  // before the server's first answer
   };
-  DataManager data;
+  GameManager game;
   for (const Case& c : cases) {
-    data.local_Time = c.now;
-    EXPECT_EQ(DataManager::Get_Init_12AM_ServerTime(), c.day) << c.now.ToText();
-    EXPECT_EQ(DataManager::Get_Init_Monday_12AM_ServerTime(), c.monday) << c.now.ToText();
-    EXPECT_EQ(DataManager::Get_Init_MonthFirstDay_12AM_ServerTime(), c.month) << c.now.ToText();
+    game.Of<GameClock>().time = c.now;
+    EXPECT_EQ(NextMidnight(), c.day) << c.now.ToText();
+    EXPECT_EQ(NextMonday(), c.monday) << c.now.ToText();
+    EXPECT_EQ(NextMonth(), c.month) << c.now.ToText();
   }
 }
 
@@ -32,10 +33,10 @@ TEST(ServerClock, TellsTheHotTime) {
       {{2026, 3, 6, 20}, true},          {{2026, 3, 6, 22}, true}, {{2026, 3, 6, 22, 0, 1}, false},
       {{2026, 3, 7, 17, 59, 59}, false}, {{2026, 3, 7, 18}, true}, {{2026, 3, 8, 18}, true},
   };
-  DataManager data;
+  GameManager game;
   for (const auto& [now, hot] : cases) {
-    data.local_Time = now;
-    EXPECT_EQ(data.Is_HotTime, hot) << now.ToText();
+    game.Of<GameClock>().time = now;
+    EXPECT_EQ(game.Of<GameClock>().is_hot_time, hot) << now.ToText();
   }
 }
 

@@ -2,6 +2,7 @@
 
 #include "events/event2.h"
 #include "game_test.h"
+#include "server/game_clock.h"
 #include "store/store.h"
 
 namespace {
@@ -13,7 +14,7 @@ TEST_F(DatesTest, BothSeasonsEndWithWhicheverMonthIsRunning) {
   for (const auto& [now, end] : {std::pair{ServerTime(2026, 3, 2), ServerTime(2026, 4, 1)},
                                  {ServerTime(2026, 3, 31, 23, 59, 59), ServerTime(2026, 4, 1)},
                                  {ServerTime(2026, 12, 1), ServerTime(2027, 1, 1)}}) {
-    data.local_Time = now;
+    game.Of<GameClock>().time = now;
     EXPECT_EQ(Store::End_Event_Day(), end);
     EXPECT_EQ(Event2::End_Event_Day(), end);
     EXPECT_FALSE(Store::Is_End_Event() || Event2::Is_End_Event());
@@ -30,7 +31,7 @@ TEST_F(DatesTest, AFixedPeriodIsOpenBetweenItsDatesAndOverOnlyAfterThem) {
                                         {end, false, false},
                                         {end.AddSeconds(1), false, true},
                                         {end.AddMonths(2), false, true}}) {
-    data.local_Time = now;
+    game.Of<GameClock>().time = now;
     EXPECT_EQ(season.IsOpen(), open) << now.ToText();
     EXPECT_EQ(Store::Is_End_Event(), over) << now.ToText();
     EXPECT_FALSE(Event2::Is_End_Event());
@@ -46,7 +47,7 @@ TEST_F(DatesTest, EachWeekOfTheAnniversaryHasItsOwnGiftEveryYear) {
                                   {ServerTime(2027, 11, 23, 23), 1},
                                   {ServerTime(2028, 11, 24, 1), 2},
                                   {ServerTime(2028, 12, 1, 1), -1}}) {
-    data.local_Time = now;
+    game.Of<GameClock>().time = now;
     for (int i = 0; i < std::ssize(kGifts); ++i) {
       EXPECT_EQ(game.Of<Dates>().Of(kGifts[i]).IsOpen(), i == open) << now.ToText() << " " << i;
     }

@@ -1,7 +1,9 @@
 #include "backend/description.h"
 #include "backend/session.h"
 #include "game_test.h"
+#include "server/save.h"
 #include "server/service.h"
+#include "server/session.h"
 #include "server/tables/table.h"
 #include "service/server_process.h"
 #include "stand/restless.h"
@@ -18,7 +20,7 @@ using Rows = std::map<std::string, Json>;
 Rows RowsNow() {
   Rows rows;
   for (const auto& [id, table] : Table::All()) {
-    if (!DataManager::instance->Indate(id).empty()) rows[table->Name()] = table->Write();
+    if (!RowId(id).empty()) rows[table->Name()] = table->Write();
   }
   return rows;
 }
@@ -31,9 +33,9 @@ struct Witness : Component {
   };
   std::vector<Moment> moments;
 
-  void Started() override { DataManager::instance->session().faults = {{.operation = "transaction"}}; }  // counts them
+  void Started() override { Service().faults = {{.operation = "transaction"}}; }  // counts them
   void Frame() override {
-    const int left = DataManager::instance->session().faults.front().times;
+    const int left = Service().faults.front().times;
     if (std::exchange(left_, left) != left) moments.emplace_back(World::Get().clock().Seconds(), RowsNow());
   }
 
@@ -76,7 +78,7 @@ class KilledPlayerTest : public GameTest {
 
   void DieAndLoseAtMost(double seconds) {
     Witness& witness = world.Kept().NewChild().Add<Witness>();
-    data.Server_Save();
+    Save();
     Frames(2);
     Press();
     Wait(chance.Range(0.f, 12.f));
@@ -94,7 +96,7 @@ class KilledPlayerTest : public GameTest {
   // What his service has of these tables.
   Rows Stored(Rows rows) {
     for (auto& [table, row] : rows) {
-      const Json stored = data.session().Call(backend::ReadOwnRows(table, 1)).Rows().at(0);
+      const Json stored = Service().Call(backend::ReadOwnRows(table, 1)).Rows().at(0);
       for (auto& [column, value] : row.items()) value = stored.at(column);
     }
     return rows;
@@ -163,9 +165,9 @@ TEST_F(KilledPlayerTest, LosesAMinuteOfWhatHeSawWhileAServerWasInTrouble) {
   Live(3, [this, life = 0]() mutable {
     enum { kAway, kMaintenance, kEmptied };
     const int trouble = life++ % 3;
-    data.Server_Save();
+    Save();
     Frames(2);
-    data.session().Call(backend::ServerTime());
+    Service().Call(backend::ServerTime());
     Wait(60);  // the device's copy is made with a save
     if (trouble == kMaintenance) {
       server->Command({"set", "serverStatus", "2"});

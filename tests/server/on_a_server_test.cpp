@@ -19,8 +19,12 @@
 #include "player/nickname_popup.h"
 #include "player/player_info.h"
 #include "player/stats/player_stat.h"
+#include "server/game_clock.h"
 #include "server/loading_text.h"
+#include "server/play.h"
+#include "server/save.h"
 #include "server/service.h"
+#include "server/session.h"
 #include "service/scratch_postgres.h"
 #include "service/server_process.h"
 #include "shell/local_data.h"
@@ -67,7 +71,7 @@ class OnAServerTest : public GameTest {
   void TouchTitle() { Tap(*world.Find<LoadingManager>()->백엔드초기화버튼); }
   void SaveLevel(int level) {
     game.Of<PlayerStat>().damage_Level.Quiet(level);
-    data.Server_Save();
+    Save();
   }
   void RestartWith(const std::function<void()>& change) {
     EXPECT_EQ(server->process->End(SIGTERM), 0);
@@ -101,8 +105,8 @@ TEST_F(OnAServerTest, TheTitleLeadsThereAndAKnownPlayersLoadIsShort) {
     OpenTitle();
     EXPECT_TRUE(ShowsPart(relay->address.substr(std::strlen("http://"))));
     TouchTitle();
-    Await([&] { return data.Is_Complete || data.GetErrorPopUp(); });
-    ASSERT_TRUE(data.Is_Complete);
+    Await([&] { return IsInPlay() || data.GetErrorPopUp(); });
+    ASSERT_TRUE(IsInPlay());
     EXPECT_LE(relay->posts, 200) << "each takes a round trip, and he asks for more than that";
     loaded = relay->reply_bytes;
   }
@@ -126,14 +130,14 @@ TEST_F(OnAServerTest, AForeignServerStopsNoGame) {
   Kill();
   ChooseService("own");
   SignIn();
-  EXPECT_TRUE(data.Is_Complete) << "elsewhere he plays";
+  EXPECT_TRUE(IsInPlay()) << "elsewhere he plays";
 }
 
 TEST_F(OnAServerTest, EachServiceHasItsOwnPlayerAndSecret) {
   SignIn();
   SaveLevel(3);
-  EXPECT_TRUE(data.session().Call(backend::NoticeList()).Rows().at(0).dump().contains("WELCOME"));
-  EXPECT_EQ(data.session().Call(backend::UseCoupon("welcome")).body["itemObject"][0]["item"]["count"], 10000);
+  EXPECT_TRUE(Service().Call(backend::NoticeList()).Rows().at(0).dump().contains("WELCOME"));
+  EXPECT_EQ(Service().Call(backend::UseCoupon("welcome")).body["itemObject"][0]["item"]["count"], 10000);
   std::set<std::string> secrets{AccountFor(0).secret};
   Kill();
   Serve(false);
@@ -164,13 +168,13 @@ TEST_F(OnAServerTest, TwoGamesMeetThroughTwoServersOnOneDatabase) {
     SignIn(PlayerKind::Late);
     StartInMainScene();
     StopTheFight();
-    Await([&] { return data.session().Pending() == 0; });
+    Await([&] { return Service().Pending() == 0; });
     PopupManager::AllClose_PopUp();
-    data.local_Time.Quiet(
-        DataManager::Now().Date().AddHours(12));  // the servers' date is real, and Monday morning ranks nobody
+    game.Of<GameClock>().time.Quiet(
+        Now().Date().AddHours(12));  // the servers' date is real, and Monday morning ranks nobody
     Stage_DataSave();
     Tap("💬");
-    Await([&] { return data.session().Pending() == 0; });
+    Await([&] { return Service().Pending() == 0; });
   };
 
   play(one, "Annika");
@@ -186,7 +190,7 @@ TEST_F(OnAServerTest, TwoGamesMeetThroughTwoServersOnOneDatabase) {
   Await([&] { return Shows("Annika") && Shows("Bob"); });
   PopupManager::AllClose_PopUp();
   ASSERT_TRUE(Join_Func(Search_Guild("Owls").value().inDate));
-  EXPECT_EQ(data.session().Call(backend::GuildMembers()).Rows().size(), 2u);
+  EXPECT_EQ(Service().Call(backend::GuildMembers()).Rows().size(), 2u);
   Kill();
 }
 
@@ -197,9 +201,9 @@ TEST_F(OnAServerTest, OthersReadHisLookButNotHisGoods) {
   backend::Session other(line, {"other", "other"});
   other.SignIn();
   for (const auto& [table, status] : {std::pair{"Costume", 200}, {"Store", 403}, {"Post", 403}, {"Notes", 400}}) {
-    EXPECT_EQ(other.Call(backend::ReadPlayer(data.session().InDate(), {table})).status, status) << table;
+    EXPECT_EQ(other.Call(backend::ReadPlayer(Service().InDate(), {table})).status, status) << table;
   }
-  const Json info = other.Call(backend::ReadPlayer(data.session().InDate(), {"PlayerInfo"})).body["Responses"][0];
+  const Json info = other.Call(backend::ReadPlayer(Service().InDate(), {"PlayerInfo"})).body["Responses"][0];
   EXPECT_TRUE(info.contains("Job"));
   EXPECT_FALSE(info.contains("spinel"));
 }
@@ -223,7 +227,7 @@ TEST_F(OnAServerTest, ThePracticeStoreSellsOnceItIsOpenedAndALostAnswerDeliversO
   EXPECT_EQ(TopPopup(), "구입성공팝업");
 
   ask_for_it();
-  Await([&] { return data.session().Pending() == 0; });
+  Await([&] { return Service().Pending() == 0; });
   std::atomic<bool> used = false;
   relay->Set([&](const auto& pass_on) {
     // The receipt's check comes through, and of its use only the answer is lost.
@@ -238,7 +242,7 @@ TEST_F(OnAServerTest, ThePracticeStoreSellsOnceItIsOpenedAndALostAnswerDeliversO
 
   relay->Set(nullptr);
   SignIn();
-  Await([&] { return data.session().Pending() == 0; });
+  Await([&] { return Service().Pending() == 0; });
   EXPECT_EQ(spinel.Bought(), 2);
   for (const PostItemClass& mail : WaitingMail()) EXPECT_TRUE(ReceiveEvent(mail));
   Kill();
@@ -253,7 +257,7 @@ TEST_F(OnAServerTest, WhoIsTooLateForHisGuildsSupportPaysNothing) {
   SignIn();
   server->Command({"set", "practiceReceipts", "1"});
   for (const char* money : {"practiceMoneyADay", "practiceMoneyMost"}) server->Command({"set", money, "100000"});
-  const backend::Answer founded = data.session().Call(backend::CreateGuild("Patrons", "Hello", "Hello", true));
+  const backend::Answer founded = Service().Call(backend::CreateGuild("Patrons", "Hello", "Hello", true));
   IAPManager::Purchase(Product::Of(kSupportPackage));
   Frames(2);
 
@@ -267,24 +271,22 @@ TEST_F(OnAServerTest, WhoIsTooLateForHisGuildsSupportPaysNothing) {
             {backend::UseReceipt(receipt, kSupportPackage), backend::ModifyGuild({{"Buy_Support", true}})})}) {
     EXPECT_EQ(other.Call(request).message, "");
   }
-  const auto money = [&] { return data.session().Call(backend::PurchaseStores()).body["purse"]["money"].get<int>(); };
+  const auto money = [&] { return Service().Call(backend::PurchaseStores()).body["purse"]["money"].get<int>(); };
   const int before = money();
   Tap("구매");
   EXPECT_EQ(Notice(), GameManager::Get_InfoPopUp(InfoType::구매실패));
   EXPECT_EQ(money(), before);
-  EXPECT_EQ(Json::parse(std::ifstream(FileFor(data.현재서버, "receipts.json"))), Json::array());
-  EXPECT_EQ(data.session().Call(backend::GuildGoods()).body["goods"]["totalGoods1Amount"], 0);
+  EXPECT_EQ(Json::parse(std::ifstream(FileFor(ServiceRegion(), "receipts.json"))), Json::array());
+  EXPECT_EQ(Service().Call(backend::GuildGoods()).body["goods"]["totalGoods1Amount"], 0);
 }
 
 TEST_F(OnAServerTest, WhatIsUnsavedGoesOutWhenTheServerIsBack) {
   Serve(false);
   SignIn();
-  const auto saved = [&] {
-    return data.session().Call(backend::ReadOwnRows("PlayerStat")).Rows().dump().contains("4321");
-  };
+  const auto saved = [&] { return Service().Call(backend::ReadOwnRows("PlayerStat")).Rows().dump().contains("4321"); };
   ASSERT_FALSE(saved());  // and what the start has asked for is answered
   server->process->End(SIGKILL);
-  data.session().Poll();
+  Service().Poll();
   SaveLevel(4321);
   Wait(10);
   EXPECT_EQ(Notice(), LoadingText("알림_서버침묵"));
@@ -302,21 +304,21 @@ TEST_F(OnAServerTest, WhatIsUnsavedGoesOutWhenTheServerIsBack) {
   EXPECT_FALSE(Shows("서버가 응답하지 않습니다. 기록은 보관됩니다."));
   EXPECT_FALSE(data.GetErrorPopUp());
 
-  data.session().faults = {{.operation = "transaction"}};  // counts them
-  const int left = data.session().faults.front().times;
+  Service().faults = {{.operation = "transaction"}};  // counts them
+  const int left = Service().faults.front().times;
   for (int second = 0; second < 50; ++second) {
     Hold(Reword::골드, second);
     Wait(1);
   }
-  EXPECT_LE(left - data.session().faults.front().times, 2) << "about one a minute, like before";
-  EXPECT_FALSE(std::filesystem::exists(FileFor(data.현재서버, "unsent.json")));
+  EXPECT_LE(left - Service().faults.front().times, 2) << "about one a minute, like before";
+  EXPECT_FALSE(std::filesystem::exists(FileFor(ServiceRegion(), "unsent.json")));
 }
 
 TEST_F(OnAServerTest, MaintenanceIsToldWithinAMinuteAndCostsNothing) {
   Serve(false);
   SignIn();
   SaveLevel(6);
-  data.session().Call(backend::ServerTime());
+  Service().Call(backend::ServerTime());
   server->Command({"set", "serverStatus", "2"});
   game.Of<PlayerStat>().damage_Level.Quiet(7);
   Wait(60);
@@ -331,7 +333,7 @@ TEST_F(OnAServerTest, MaintenanceIsToldWithinAMinuteAndCostsNothing) {
 TEST_F(OnAServerTest, WhoIsBlockedReadsSoAndLosesNothing) {
   Serve(false);
   SignIn();
-  const std::string name = data.session().Nickname();
+  const std::string name = Service().Nickname();
   server->Command({"block", name});
   game.Of<PlayerStat>().damage_Level.Quiet(7);
   Wait(61);
@@ -360,7 +362,7 @@ TEST_F(OnAServerTest, AnInvitationBringsHimInAndHisHeroToTheNextDevice) {
   ChooseService(invited({"invite"}));
   SignIn();
   EXPECT_EQ(ServerOf(0), server->address);
-  const std::string name = data.session().Nickname();
+  const std::string name = Service().Nickname();
   SaveLevel(3);
   Quit();
   server->Command({"invite", "--new"});
@@ -381,7 +383,7 @@ TEST_F(OnAServerTest, AnInvitationBringsHimInAndHisHeroToTheNextDevice) {
   ChooseService(invited({"invite", name}));
   for (int start = 0; start < 2; ++start) {
     SignIn();
-    EXPECT_EQ(data.session().Nickname(), name);
+    EXPECT_EQ(Service().Nickname(), name);
     EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 3);
     EXPECT_FALSE(data.TakeGaveBack());
     Quit();
@@ -417,7 +419,7 @@ TEST_F(OnAServerTest, WhoseGameIsNewerThanTheServerReadsSo) {
     OpenTitle();
     const ExpectErrors errors;
     TouchTitle();
-    Await([&] { return data.Is_Complete || data.GetErrorPopUp(); });
+    Await([&] { return IsInPlay() || data.GetErrorPopUp(); });
     EXPECT_TRUE(ShowsPart(LoadingText("에러_서버버전")));
     Kill();
   }
@@ -429,7 +431,7 @@ TEST_F(OnAServerTest, WhatAServerHasLostComesBackFromTheDevice) {
   const std::filesystem::path file = folder.path / "service.db", backup = folder.path / "backup.db";
   const auto stop = [&] { EXPECT_EQ(server->process->End(SIGTERM), 0); };
   SaveLevel(3);
-  data.session().Call(backend::ServerTime());
+  Service().Call(backend::ServerTime());
   stop();
   std::filesystem::copy_file(file, backup);
   server->Start();
@@ -448,13 +450,26 @@ TEST_F(OnAServerTest, WhatAServerHasLostComesBackFromTheDevice) {
     SignIn();
     EXPECT_EQ(game.Of<PlayerStat>().damage_Level, level) << restored;
     EXPECT_TRUE(data.TakeGaveBack());
-    EXPECT_LT(std::chrono::abs(DataManager::Now().ToUtc() - backend::DeviceTime()), 1h);
+    EXPECT_LT(std::chrono::abs(Now().ToUtc() - backend::DeviceTime()), 1h);
     Restart();
     EXPECT_EQ(game.Of<PlayerStat>().damage_Level, level) << restored;
     EXPECT_FALSE(data.TakeGaveBack());
     SaveLevel(++level);
     Quit();
   }
+}
+
+// The system may end a game in the background without another word.
+TEST_F(OnAServerTest, APauseKeepsACopyOnTheDevice) {
+  Serve(false);
+  SignIn();
+  Await([&] { return Service().Pending() == 0; });
+  const std::filesystem::path file = FileFor(ServiceRegion(), "copy.json");
+  std::filesystem::remove(file);
+  SaveLevel(1234);
+  world.Paused(true);
+  for (int i = 0; i < 1000 && !std::filesystem::exists(file); ++i) std::this_thread::sleep_for(10ms);
+  EXPECT_EQ(Json::parse(std::ifstream(file))["tables"]["PlayerStat"]["columns"]["damage"], 1234);
 }
 
 TEST_F(OnAServerTest, WhatHeDidUntilALossWasNoticedOutlivesABackupFromJustBefore) {
@@ -478,10 +493,10 @@ TEST_F(OnAServerTest, ABackupThatIsRestoredWhileHePlaysIsMadeWhole) {
   SignIn();
   const std::filesystem::path file = folder.path / "service.db", backup = folder.path / "backup.db";
   const auto has = [&](int level) {
-    const Json rows = data.session().Call(backend::ReadOwnRows("PlayerStat")).Rows();
+    const Json rows = Service().Call(backend::ReadOwnRows("PlayerStat")).Rows();
     return rows.dump().contains(std::to_string(level));
   };
-  Await([&] { return data.session().Pending() == 0; });
+  Await([&] { return Service().Pending() == 0; });
   RestartWith([&] { std::filesystem::copy_file(file, backup); });
   int level = 4000;
   for (const auto& [seconds, is_old] : {std::pair(61, true), {3601, false}}) {
@@ -492,7 +507,7 @@ TEST_F(OnAServerTest, ABackupThatIsRestoredWhileHePlaysIsMadeWhole) {
       std::filesystem::copy_file(backup, file, std::filesystem::copy_options::overwrite_existing);
       if (is_old) ChangeData("UPDATE player_rows SET updated_at = '2026-01-01T00:00:00.000Z'");
     });
-    Await([&] { return data.session().Call(backend::ServerTime()).Success(); });
+    Await([&] { return Service().Call(backend::ServerTime()).Success(); });
     EXPECT_FALSE(has(level));
     clock.Advance(seconds);
     Frames(2);
@@ -519,7 +534,7 @@ TEST_F(OnAServerTest, TheNightIsPaidAlsoAfterALoss) {
   Quit();
   EXPECT_EQ(server->process->End(SIGTERM), 0);
   ChangeData("DELETE FROM player_rows");
-  const std::filesystem::path file = FileFor(data.현재서버, "copy.json");
+  const std::filesystem::path file = FileFor(ServiceRegion(), "copy.json");
   Json copy = Json::parse(std::ifstream(file));
   copy["tables"]["PlayerInfo"]["taken"] = backend::ToText(backend::DeviceTime() - 8h);
   std::ofstream(file) << copy;
@@ -535,7 +550,7 @@ TEST_F(OnAServerTest, AHeroBegunAfterALossYieldsToTheOneInTheBackup) {
   game.Of<PlayerInfo>().swordsmanship_Level.Quiet(50);
   Quit();
   RestartWith([&] { std::filesystem::rename(file, backup); });
-  std::filesystem::remove(FileFor(data.현재서버, "copy.json"));
+  std::filesystem::remove(FileFor(ServiceRegion(), "copy.json"));
   SignIn();
   ASSERT_EQ(game.Of<PlayerInfo>().swordsmanship_Level, 1);
   game.Of<PlayerInfo>().swordsmanship_Level.Quiet(51);  // whatever else he lacks
@@ -549,7 +564,7 @@ TEST_F(OnAServerTest, AHeroBegunAfterALossYieldsToTheOneInTheBackup) {
 TEST_F(OnAServerTest, WhoseNameIsTakenAfterALossReadsWhyHeIsAskedForOne) {
   Serve(false);
   SignIn();
-  const std::string name = data.session().Nickname();
+  const std::string name = Service().Nickname();
   Quit();
   EXPECT_EQ(server->process->End(SIGTERM), 0);
   std::filesystem::remove(folder.path / "service.db");
@@ -572,7 +587,7 @@ TEST_F(OnAServerTest, OnTwoDevicesHeGoesOnWhereHeBeganLast) {
   const auto begin = [&] {
     SignIn();
     Frames(1);  // the start is saved
-    data.session().Call(backend::ServerTime());
+    Service().Call(backend::ServerTime());
   };
   begin();
   Quit();
@@ -592,7 +607,7 @@ TEST_F(OnAServerTest, OnTwoDevicesHeGoesOnWhereHeBeganLast) {
   EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 5) << "the other device's unsent level is older";
 
   backend::Remote line({.address = server->address});
-  backend::Session other(line, AccountFor(data.현재서버));
+  backend::Session other(line, AccountFor(ServiceRegion()));
   other.SignIn();
   const Json row = other.Call(backend::ReadOwnRows("Starts")).Rows().at(0);
   other.Call(backend::Update("Starts", row.at("inDate"), {{"Count", row.at("Count").get<int>() + 1}}));
@@ -650,28 +665,28 @@ TEST_F(OnAServerTest, AMachineThatWakesUpBeforeItsNetworkHoldsNobodyUp) {
   relay->Set(HangUp);
   std::this_thread::sleep_for(5100ms);
   bool is_held = false;
-  data.session().while_waiting = [&] { is_held = true; };
+  Service().while_waiting = [&] { is_held = true; };
   Sleep(5);
   EXPECT_FALSE(is_held);
-  const ServerTime before = DataManager::Now();
+  const ServerTime before = Now();
   relay->Set(nullptr);
-  Await([&] { return DataManager::Now() > before; });
+  Await([&] { return Now() > before; });
 }
 
 TEST_F(OnAServerTest, ASlowServerHoldsTheGameOnlyBriefly) {
   Serve(false);
   SignIn();
-  data.session().Call(backend::ServerTime());
+  Service().Call(backend::ServerTime());
   std::atomic<bool> released = false;
   relay->Set([&](const auto& pass_on) {
     released.wait(false);
     return pass_on();
   });
-  EXPECT_EQ(data.session().Call(backend::Log("slow")).status, 408);
+  EXPECT_EQ(Service().Call(backend::Log("slow")).status, 408);
   released = true;
   released.notify_all();
   relay->Set(nullptr);
-  Await([&] { return data.session().Call(backend::ServerTime()).Success(); });
+  Await([&] { return Service().Call(backend::ServerTime()).Success(); });
 }
 
 }  // namespace

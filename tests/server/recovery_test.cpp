@@ -22,6 +22,9 @@
 #include "player/stats/stat_shop.h"
 #include "progress/passes.h"
 #include "progress/quest.h"
+#include "server/play.h"
+#include "server/save.h"
+#include "server/session.h"
 #include "server/tables/table.h"
 #include "shell/hooks.h"
 
@@ -38,11 +41,11 @@ class RecoveryTest : public GameTest {
   RecoveryTest() {
     data.Connect(backend::Session::Queue::Polled);  // with the charts in the file
     SignIn(PlayerKind::Late);
-    hero = data.session().InDate();
+    hero = Service().InDate();
     copied_level = game.Of<PlayerStat>().damage_Level;
     game.Of<PlayerStat>().damage_Level = copied_level - 1;
     for (const auto& [id, table] : Table::All()) {
-      if (!data.Indate(id).empty()) tables.push_back(table->Name());
+      if (!RowId(id).empty()) tables.push_back(table->Name());
     }
     Quit();
     fs::copy(folder.path, sound.path, fs::copy_options::recursive);
@@ -71,13 +74,13 @@ class RecoveryTest : public GameTest {
   // Signs in, and expects the same hero at his work. Returns what he is told.
   backend::Recovery ComesBack(bool fights = true) {
     SignIn();
-    EXPECT_TRUE(data.Is_Complete);
-    EXPECT_EQ(data.session().InDate(), hero);
-    const backend::Recovery recovery = data.service().TakeRecovery().value_or(backend::Recovery());
+    EXPECT_TRUE(IsInPlay());
+    EXPECT_EQ(Service().InDate(), hero);
+    const backend::Recovery recovery = OwnService()->TakeRecovery().value_or(backend::Recovery());
     EXPECT_FALSE(recovery.lost);
     const bool from_copy = std::ranges::count(recovery.taken, "PlayerStat") > 0;
     EXPECT_EQ(game.Of<PlayerStat>().damage_Level, copied_level - (from_copy ? 0 : 1)) << "what can be read stays";
-    if (fights && data.Is_Complete) {
+    if (fights && IsInPlay()) {
       world.LoadScene("MainScene");
       const int64_t kills = game.Of<Passes>().Monster_Count;
       WaitUntil([&] { return game.Of<Passes>().Monster_Count > kills; }, 30);
@@ -118,7 +121,7 @@ TEST_F(RecoveryTest, BringsTheHeroBackWhicheverTableIsDamaged) {
   }
   Kill();
   SignIn();
-  EXPECT_FALSE(data.service().TakeRecovery()) << "it is mended for good";
+  EXPECT_FALSE(OwnService()->TakeRecovery()) << "it is mended for good";
 }
 
 TEST_F(RecoveryTest, BringsTheHeroBackWhicheverPageIsDamaged) {
@@ -194,7 +197,7 @@ TEST_F(RecoveryTest, NamesTableAndFolderWithoutACopyAndChangesNothing) {
   Frames(1);
   ASSERT_TRUE(data.GetErrorPopUp());
   EXPECT_TRUE(ShowsPart("Stage") && ShowsPart(folder.path.string()));
-  EXPECT_EQ(data.session().Call(backend::ReadOwnRows("Stage")).Rows().at(0).at("current_Stage"), 0);
+  EXPECT_EQ(Service().Call(backend::ReadOwnRows("Stage")).Rows().at(0).at("current_Stage"), 0);
   EXPECT_FALSE(fs::exists(file.string() + ".copy")) << "a load that failed is never copied";
 }
 
@@ -227,8 +230,8 @@ TEST_P(RangeTest, WhatLoadsDoesNotBreakTheGame) {
   const std::regex negative("(^|[^0-9])-1");
   SignIn(PlayerKind::Late);
   for (const auto& [id, table] : Table::All()) {
-    if (data.Indate(id).empty()) continue;
-    data.Is_Complete = false;
+    if (RowId(id).empty()) continue;
+    EndPlay();
     Json row = table->Write();
     for (const Table::Column& column : table->Columns()) {
       Json damaged = row;
@@ -240,7 +243,7 @@ TEST_P(RangeTest, WhatLoadsDoesNotBreakTheGame) {
         // It would come from the copy.
       }
     }
-    ASSERT_TRUE(data.session().Call(backend::Update(table->Name(), data.Indate(id), row)).Success());
+    ASSERT_TRUE(Service().Call(backend::Update(table->Name(), RowId(id), row)).Success());
     table->Read(row);
     const Json kept = table->Write();
     for (const auto& [column, value] : kept.items()) {
@@ -251,7 +254,7 @@ TEST_P(RangeTest, WhatLoadsDoesNotBreakTheGame) {
   }
   Kill();
   StartInMainScene();
-  EXPECT_FALSE(data.service().TakeRecovery());
+  EXPECT_FALSE(OwnService()->TakeRecovery());
   EXPECT_GT(game.Of<CalculateManager>().Get_Damage(false, false), 0);
   for (const _Reword_Item& item : OfflineReward(60)) EXPECT_GT(item.Count, 0) << EnumName(item.reword);
   Wait(3);
@@ -277,7 +280,7 @@ class UpperEndTest : public GameTest {};
 TEST_F(UpperEndTest, NoLevelFloorOrIndexIsEndless) {
   const std::regex has_an_end("Level|Floor|Index|Step|Stage|Passive|PlayerStat\\.|Board");
   SignIn(PlayerKind::Late);
-  data.Is_Complete = false;
+  EndPlay();
   for (const auto& [id, table] : Table::All()) {
     const Json row = table->Write();
     for (const auto& [column, value] : row.items()) {
@@ -299,7 +302,7 @@ TEST_F(UpperEndTest, NoLevelFloorOrIndexIsEndless) {
 TEST_F(UpperEndTest, TheLastValueLoadsAndTheNextDoesNot) {
   using enum Ablity_type;
   SignIn(PlayerKind::Late);
-  data.Is_Complete = false;
+  EndPlay();
   AbilityState& abilities = game.Of<AbilityState>();
   const auto level = [](Property<int>& of) { return [&of](int value) { of = value; }; };
   const auto line = [](Ablity_Struct& of, Ablity_type type) {
@@ -371,8 +374,8 @@ TEST_F(UpperEndTest, WhoHasReachedEveryEndComesBack) {
   game.Of<Artifact>().Spririt_Forest_Floor = static_cast<int>(game.Of<Artifact>().Spirit_Forest_Infos.size());
   game.Of<Quest>().Main_Index = static_cast<int>(game.Of<Quest>().Quest_List.size());
   Restart();
-  EXPECT_TRUE(data.Is_Complete);
-  EXPECT_FALSE(data.service().TakeRecovery());
+  EXPECT_TRUE(IsInPlay());
+  EXPECT_FALSE(OwnService()->TakeRecovery());
   EXPECT_TRUE(kMineRun.IsAtTop());
 }
 

@@ -24,7 +24,7 @@ TEST_F(SettingsTest, ComeBackFromTheirFile) {
   settings.Is_OldLogin = true;
   settings.SelectServer = 1;
   settings.Notice_Init_DateTime = engine::ServerTime(2026, 3, 4, 5, 6, 7);
-  data._LocalSave();
+  settings.Save();
   Kill();
   EXPECT_FALSE(Settings().BGM_OnOFF);
   EXPECT_TRUE(Settings().Is_DamageTextOff);

@@ -2,6 +2,9 @@
 #include "engine/widgets/widgets.h"
 #include "player/stats/player_stat.h"
 #include "server/fixture.h"
+#include "server/play.h"
+#include "server/save.h"
+#include "server/session.h"
 #include "server/tables/table.h"
 
 namespace {
@@ -12,18 +15,18 @@ class StartTest : public ServerTest {
  protected:
   // The start as the loading screen runs it. Returns the seconds of play that it took.
   double Load() {
-    if (!data.IsConnected()) data.Connect(backend::Session::Queue::Polled);
-    EXPECT_TRUE(data.session().SignIn().Success());
+    if (!IsConnected()) data.Connect(backend::Session::Queue::Polled);
+    EXPECT_TRUE(Service().SignIn().Success());
     data.Server_Date_Load();
     const double begin = clock.Seconds();
-    while (!data.Is_Complete && !data.GetErrorPopUp() && clock.Seconds() < begin + 120) Frames(1);
+    while (!IsInPlay() && !data.GetErrorPopUp() && clock.Seconds() < begin + 120) Frames(1);
     return clock.Seconds() - begin;
   }
   // The tables that the start loads.
   std::vector<const Table*> Loaded() const {
     std::vector<const Table*> loaded;
     for (const auto& [id, table] : Table::All()) {
-      if (!data.Indate(id).empty()) loaded.push_back(table);
+      if (!RowId(id).empty()) loaded.push_back(table);
     }
     return loaded;
   }
@@ -31,13 +34,13 @@ class StartTest : public ServerTest {
 
 TEST_F(StartTest, LoadsANewPlayerAndFindsHimAgain) {
   EXPECT_NEAR(Load(), 2.5, 0.5);
-  ASSERT_TRUE(data.Is_Complete);
+  ASSERT_TRUE(IsInPlay());
   EXPECT_EQ(data.MaxPercent, 100);
   EXPECT_EQ(data.Current_Process.Get(), "세계로 들어가는 중…");
   Wait(2.1);
   EXPECT_EQ(world.SceneName(), "MainScene");
   game.Of<PlayerStat>().damage_Level = 12;
-  data.Server_Save();
+  Save();
   Frames(1);
   Kill();
   EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 0);
@@ -58,12 +61,12 @@ TEST_F(StartTest, CreatesEveryTableOnce) {
   SignIn();
   Restart();
   for (const auto& [id, table] : Table::All()) {
-    EXPECT_EQ(data.Indate(id).empty(), table->Columns().empty()) << table->Name() << " in start_up.cpp's steps";
+    EXPECT_EQ(RowId(id).empty(), table->Columns().empty()) << table->Name() << " in start_up.cpp's steps";
   }
   for (const Table* table : Loaded()) {
-    const Json rows = data.session().Call(backend::ReadOwnRows(table->Name())).Rows();
+    const Json rows = Service().Call(backend::ReadOwnRows(table->Name())).Rows();
     ASSERT_EQ(rows.size(), 1u) << table->Name();
-    EXPECT_EQ(rows[0].at("inDate"), data.Indate(table->Id()));
+    EXPECT_EQ(rows[0].at("inDate"), RowId(table->Id()));
     for (const Table::Column& column : table->Columns()) EXPECT_TRUE(rows[0].contains(column.name)) << column.name;
   }
 }
@@ -73,10 +76,10 @@ TEST_F(StartTest, KeepsTheServersApart) {
   SignIn();
   for (const auto& [id, table] : Table::All()) {
     const bool only_korea = id == "AdventureGuide" || id == "FastGrowth";
-    EXPECT_EQ(data.Indate(id).empty(), only_korea || table->Columns().empty()) << table->Name();
+    EXPECT_EQ(RowId(id).empty(), only_korea || table->Columns().empty()) << table->Name();
   }
   game.Of<PlayerStat>().damage_Level.Quiet(5);
-  data.Server_Save();
+  Save();
   Restart();
   EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 0);
   Quit();
@@ -92,27 +95,27 @@ TEST_F(StartTest, EndsWithSoundValuesOrAnErrorWhateverATableHolds) {
     SCOPED_TRACE(table->Name());
     const TableName id = table->Id();
     Restart();
-    const std::string in_date = data.Indate(id);
+    const std::string in_date = RowId(id);
     const Json row = Row(id);
     Json sound = Json::object(), damaged = Json::object();
     for (const Table::Column& column : table->Columns()) {
       sound[column.name] = row.at(column.name);
       damaged[column.name] = damages[damaged.size() % std::size(damages)];
     }
-    ASSERT_TRUE(data.session().Call(backend::Update(table->Name(), in_date, damaged)).Success());
+    ASSERT_TRUE(Service().Call(backend::Update(table->Name(), in_date, damaged)).Success());
     Kill();
     std::filesystem::remove(folder.path / "korea.db.copy");
     const ExpectErrors errors;
     SignIn();
-    EXPECT_NE(data.Is_Complete, data.GetErrorPopUp() != nullptr);
-    if (!data.Is_Complete) {
-      data.Server_Save();
+    EXPECT_NE(IsInPlay(), data.GetErrorPopUp() != nullptr);
+    if (!IsInPlay()) {
+      Save();
       data.SaveAndQuit();
       Frames(2);
       for (const auto& [column, value] : damaged.items()) EXPECT_EQ(Row(id).at(column), value);
     }
-    data.Is_Complete = false;
-    ASSERT_TRUE(data.session().Call(backend::Update(table->Name(), in_date, sound)).Success());
+    EndPlay();
+    ASSERT_TRUE(Service().Call(backend::Update(table->Name(), in_date, sound)).Success());
   }
 }
 
@@ -129,7 +132,7 @@ TEST_F(StartTest, EndsWithAnErrorWhenTheServiceFails) {
     const ExpectErrors errors;
     data.Connect(backend::Session::Queue::Polled).faults = {fault};
     Load();
-    EXPECT_FALSE(data.Is_Complete);
+    EXPECT_FALSE(IsInPlay());
     ASSERT_TRUE(data.GetErrorPopUp());
     EXPECT_EQ(errors.errors.size(), 1u);
   }

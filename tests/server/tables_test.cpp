@@ -8,6 +8,7 @@
 #include "modes/wisdom/wisdom_cave_state.h"
 #include "progress/hearthmark_quest.h"
 #include "server/data_manager.h"
+#include "server/game_clock.h"
 #include "server/tables/table.h"
 
 // Every player table, whatever it describes, against the same promises.
@@ -94,7 +95,7 @@ std::vector<Json> Damaged(const Json& value) {
 class AllTables : public testing::TestWithParam<const Table*> {
  protected:
   AllTables() {
-    data.local_Time = engine::ServerTime(2026, 12, 26, 10, 30);
+    game.Of<GameClock>().time = engine::ServerTime(2026, 12, 26, 10, 30);
     game.Of<ChallengeStage>().TestTowerMonsters.assign(30, {.Level = 3, .Floor = 10});
     game.Of<WisdomCaveState>().WisdomPassData_List.resize(3);
     game.Of<MercenaryState>().Solider_Request_struct_List.resize(8);

@@ -3,6 +3,8 @@
 #include "game_test.h"
 #include "player/player_info.h"
 #include "player/techniques.h"
+#include "server/play.h"
+#include "server/save.h"
 
 namespace {
 
@@ -10,9 +12,8 @@ using HooksTest = GameTest;
 
 TEST_F(HooksTest, AfterTheLoadComeSlotsThenPlay) {
   static std::string calls;
-  static const AfterLoad play([] { calls += DataManager::IsComplete() ? "play" : "too early"; });
-  static const SlotsAfterLoad slots(
-      [] { calls = DataManager::instance->Indate("Quest").empty() ? "before the last table, " : "slots, "; });
+  static const AfterLoad play([] { calls += IsInPlay() ? "play" : "too early"; });
+  static const SlotsAfterLoad slots([] { calls = RowId("Quest").empty() ? "before the last table, " : "slots, "; });
   SignIn();
   EXPECT_EQ(calls, "slots, play");
 }

@@ -1,6 +1,7 @@
 #include "game_test.h"
 #include "progress/quests/quest_finger.h"
 #include "server/absence.h"
+#include "server/game_clock.h"
 #include "shell/parts/amount_picker.h"
 #include "shell/parts/cards.h"
 #include "shell/parts/odds_list.h"
@@ -124,7 +125,7 @@ TEST_F(PartsTest, OddsAreSharesOfAllWeightsAndASmallOneIsNotZero) {
 
 TEST_F(PartsTest, ACountdownTicksEachSecondAndEndsByTheGamesClock) {
   const ServerTime start = ServerTime::FromUtc(clock.Now());
-  data.local_Time = start;
+  game.Of<GameClock>().time = start;
   game.Of<Absence>().TakeTime(start);
   TimeLeft& time = Make([](Ui& ui) { return TimeLeftPill(ui); });
   time.Until(start.AddHours(50.5));
@@ -136,7 +137,7 @@ TEST_F(PartsTest, ACountdownTicksEachSecondAndEndsByTheGamesClock) {
   clock.Advance(3600);  // the device's clock alone ends nothing
   Frames(1);
   EXPECT_EQ(ended, 0);
-  data.local_Time = start.AddSeconds(65);
+  game.Of<GameClock>().time = start.AddSeconds(65);
   Frames(3);
   EXPECT_EQ(ended, 1);
   EXPECT_EQ(time.text->Get(), "종료");

@@ -3,6 +3,7 @@
 #include "backend/session.h"
 #include "game_test.h"
 #include "server/rankings.h"
+#include "server/session.h"
 
 namespace {
 
@@ -18,7 +19,7 @@ class RankingListTest : public GameTest {
   RankingListTest() {
     SignIn();
     for (int i = 1; i <= 70; ++i) {
-      backend::Session other(data.service(), backend::DeviceAccount(folder.path / Format("{0}.json", i)));
+      backend::Session other((*OwnService()), backend::DeviceAccount(folder.path / Format("{0}.json", i)));
       other.SignIn();
       other.Call(backend::SetNickname(Format("p{0}", i)));
       Post(other, 2 * i);
@@ -31,7 +32,7 @@ class RankingListTest : public GameTest {
   }
   void Answers() {
     for (int i = 0; i < 4; ++i) {
-      data.session().Poll();
+      Service().Poll();
       Frames(1);
     }
   }
@@ -45,11 +46,11 @@ TEST_F(RankingListTest, PagesComeAsHeScrollsAndAFailedOneCanBeTriedAgain) {
   EXPECT_EQ(board->own_row->score->Get(), "순위 없음");
   EXPECT_FALSE(board->retry->IsShown());
 
-  data.session().faults = {{.operation = "rankingPage", .status = 500, .times = 1}};
+  Service().faults = {{.operation = "rankingPage", .status = 500, .times = 1}};
   board->list->SetPlace(1);
   Answers();
   EXPECT_EQ(board->Entries().size(), 50);
-  Post(data.session(), 999);  // which pushes the fiftieth onto the second page
+  Post(Service(), 999);  // which pushes the fiftieth onto the second page
   board->retry->Click();
   Answers();
   ASSERT_EQ(board->Entries().size(), 70);
@@ -61,7 +62,7 @@ TEST_F(RankingListTest, HisOwnRowHasItsRewardAndAnEarlierLoadIsDropped) {
   board->Load({.id = "climb", .around = 2});
   Answers();
   EXPECT_TRUE(board->IsEmpty()) << "he is unranked";
-  Post(data.session(), 23);
+  Post(Service(), 23);
   std::string tapped;
   board->Load({.id = "climb"});
   board->Load({.id = "climb", .tap = [&](const RankEntry& entry) { tapped = entry.nickname; }, .around = 2});

@@ -4,6 +4,7 @@
 #include "game_test.h"
 #include "legibility.h"
 #include "modes/challenges/challenge_rankings.h"
+#include "server/session.h"
 #include "shell/texts_of.h"
 #include "social/chat/chat_line.h"
 #include "store/purchases/purchase.h"
@@ -49,7 +50,7 @@ TEST_P(CrowdTest, FilledScreensCanBeRead) {
        const std::string& name : {longest, std::string("Ann"), std::string("Bran"), std::string("Mira")}) {
     TakePart(OtherPlayer(name), ++place);
   }
-  TakePart(data.session(), 5);
+  TakePart(Service(), 5);
   OtherPlayer(longest).Call(backend::CreateGuild("Nightowls", "hello", "news", true));
   for (const char* id : {"iap_event_package_beginner_6", "iap_event_limitcoustume"}) ClaimFreePackage(Product::Of(id));
 

@@ -3,9 +3,13 @@
 #include "backend/backend.h"
 #include "game_test.h"
 #include "player/player_info.h"
+#include "progress/attendance.h"
 #include "progress/quest.h"
+#include "server/game_clock.h"
+#include "server/session.h"
 #include "shell/local_data.h"
 #include "shell/red_dot.h"
+#include "social/mail/notice_board.h"
 #include "stand/scripted_game.h"
 
 namespace {
@@ -15,8 +19,8 @@ using namespace engine;
 class MailTest : public GameTest {
  protected:
   void Send(const std::vector<backend::MailItem>& items) {
-    for (const backend::MailItem& item : items) data.service().SendMail(data.session().InDate(), "Gift", {item});
-    data.mailbox.Server_GetPostLoad_Admin(true);
+    for (const backend::MailItem& item : items) OwnService()->SendMail(Service().InDate(), "Gift", {item});
+    game.Of<Mailbox>().Server_GetPostLoad_Admin(true);
     Frames(3);
   }
   void Redeem(const std::string& code) {
@@ -29,7 +33,7 @@ class MailTest : public GameTest {
 
 TEST_F(MailTest, TheWelcomeIsInThePlayersLanguageAndAnOperatorsNoticeAsWritten) {
   SignIn();
-  data.service().Command({"notice", "add", "점검 안내"});
+  OwnService()->Command({"notice", "add", "점검 안내"});
   for (const auto& [language, title, text] : {std::tuple{engine::Texts::Language::English, "Welcome!", "come by mail"},
                                               {engine::Texts::Language::Korean, "환영합니다!", "우편으로 드립니다"}}) {
     engine::Texts::Get().Select(language);
@@ -46,15 +50,15 @@ TEST_F(MailTest, TheWelcomeIsInThePlayersLanguageAndAnOperatorsNoticeAsWritten) 
 
 TEST_F(MailTest, TheWelcomeCouponOfTheNoticePaysOnceOverRestarts) {
   SignIn();
-  data.NoticeClear = false;
-  data.AttendanceClear = true;
+  game.Of<NoticeBoard>().seen = false;
+  game.Of<Attendance>().Attendance_CheckTime = Now();
   game.Of<Quest>().Main_Index = 1;  // before which nothing greets him
   game.Of<LocalData>().Is_Push_First = true;
   GoTo("MainScene");
   EXPECT_TRUE(ShowsPart("쿠폰 WELCOME"));
   EXPECT_TRUE(Shows("새 글"));
   Tap("×");
-  EXPECT_TRUE(data.NoticeClear);
+  EXPECT_TRUE(game.Of<NoticeBoard>().seen);
   Wait(0.5);
   PopupManager::AllClose_PopUp();  // the event's board
 
@@ -98,7 +102,7 @@ TEST_F(MailTest, WhatTheListHadNoRoomForFollowsWhenItIsEmpty) {
 
 TEST_F(MailTest, ACouponsGoodsComeThoughTheGameIsKilledBeforeItsAnswer) {
   SignIn();
-  data.session().faults = {{.operation = "useCoupon", .late = backend::Fault::kNever}};
+  Service().faults = {{.operation = "useCoupon", .late = backend::Fault::kNever}};
   UseCoupon("WELCOME", [](bool) {});
   Frames(3);
   EXPECT_TRUE(WaitingMail().empty());
@@ -131,7 +135,7 @@ TEST_F(MailTest, MailThatIsNotReceivedWholeStays) {
 
 TEST_F(MailTest, AnOpenedMailboxShowsWhatHasJustCome) {
   SignIn();
-  data.service().SendMail("", "방금 온 선물", {{"spinel", 1}});
+  OwnService()->SendMail("", "방금 온 선물", {{"spinel", 1}});
   Open("우편함");
   Frames(5);
   EXPECT_TRUE(Shows("방금 온 선물"));
@@ -177,8 +181,8 @@ TEST_F(MailTest, TheStageRankingPaysByMailWeekAfterWeek) {
 TEST(ScriptedMailTest, HeReceivesAllThatCanBeReceived) {
   ScriptedGame player({}, ScriptedGame::Pace::NeverStops);
   player.knows_the_game = true;
-  for (const char* item : {"spinel", "wisdomcave", "ether"}) player.data.service().SendMail("", "Gift", {{item, 5}});
-  player.data.mailbox.Server_GetPostLoad_Admin(true);
+  for (const char* item : {"spinel", "wisdomcave", "ether"}) OwnService()->SendMail("", "Gift", {{item, 5}});
+  player.game.Of<Mailbox>().Server_GetPostLoad_Admin(true);
   player.PlayUntil(5);
   ASSERT_EQ(WaitingMail().size(), 1);
   EXPECT_EQ(WaitingMail()[0].reword, "wisdomcave");

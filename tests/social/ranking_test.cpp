@@ -2,6 +2,7 @@
 #include "modes/challenges/challenge_rankings.h"
 #include "player/player_info.h"
 #include "progress/mission.h"
+#include "server/session.h"
 #include "shell/parts/ranking_list.h"
 
 namespace {
@@ -36,7 +37,7 @@ class RankingsTest : public GameTest {
 
 TEST_F(RankingsTest, TheStageListPagesToRank200ExceptWhenItEarnsTheAchievement) {
   for (int i = 1; i <= 250; ++i) {
-    backend::Session other(data.service(), {Format("p{0}", i), "secret"});
+    backend::Session other((*OwnService()), {Format("p{0}", i), "secret"});
     other.SignIn();
     other.Call(backend::SetNickname(Format("p{0}", i)));
     Post(other, kStageRanking, "Stage", {{"current_Stage", i}});
@@ -54,12 +55,12 @@ TEST_F(RankingsTest, DamageBreaksTiesAndARowOpensHisProfile) {
   game.Of<PlayerInfo>().swordsmanship_Level = 4321;
   OtherPlayer("Ann");
   game.Of<PlayerInfo>().swordsmanship_Level = level;
-  Post(data.session(), kStageRanking, "Stage", {{"current_Stage", 9}, {"GD_MaxDamage", "99"}});
+  Post(Service(), kStageRanking, "Stage", {{"current_Stage", 9}, {"GD_MaxDamage", "99"}});
   clock.Advance(1);
   Post(OtherPlayer("Ann"), kStageRanking, "Stage", {{"current_Stage", 9}, {"GD_MaxDamage", "100"}});
   Post(OtherPlayer("Ann"), kTestTowerRanking, "ChallengeStage",
        {{"TestTower_Floor_10", 123746}, {"TestTower_ClearTime", "22.54"}});
-  Post(data.session(), kTestTowerRanking, "ChallengeStage", {{"TestTower_Floor_10", 1}});
+  Post(Service(), kTestTowerRanking, "ChallengeStage", {{"TestTower_Floor_10", 1}});
   RankingList& board = OpenRanking();
   EXPECT_EQ(board.Entries().at(0).nickname, "Ann");
   EXPECT_EQ(board.own_row->medal->Get(), Picture("🥈"));

@@ -5,6 +5,7 @@
 #include "game_test.h"
 #include "growth/weapon/weapon.h"
 #include "player/player_info.h"
+#include "server/session.h"
 #include "store/store.h"
 
 namespace {
@@ -27,7 +28,7 @@ TEST_F(DailyEntriesTest, ABoxIsGivenOnceADay) {
   Frames(1);
   Tap(*PopupManager::Top(), "받기");
   EXPECT_EQ(game.Of<PlayerInfo>().spinel, before + 50000 + level);
-  EXPECT_EQ(data.service().Logs("일일상점").size(), 1);
+  EXPECT_EQ(OwnService()->Logs("일일상점").size(), 1);
   EXPECT_EQ(PopupManager::Count(), 0);
 
   Button* box = nullptr;

@@ -5,6 +5,7 @@
 #include "engine/base/numbers.h"
 #include "game_test.h"
 #include "player/player_info.h"
+#include "server/session.h"
 #include "shell/public_library.h"
 #include "store/store.h"
 
@@ -55,7 +56,7 @@ TEST_F(ExchangeTest, PricesGrowWithTheDaysExchanges) {
     EXPECT_EQ(PopupManager::Count(), 0);
   }
   EXPECT_EQ(game.Of<Store>().NormalCrystalChange_Count, 5);
-  EXPECT_EQ(data.service().Logs("일일교환소").size(), 4);
+  EXPECT_EQ(OwnService()->Logs("일일교환소").size(), 4);
 }
 
 TEST_F(ExchangeTest, NothingIsSoldOnceTheDaysExchangesAreMade) {

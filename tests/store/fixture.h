@@ -2,6 +2,7 @@
 #include "backend/backend.h"
 #include "game_test.h"
 #include "player/player_info.h"
+#include "server/mailbox.h"
 #include "shell/public_library.h"
 #include "store/store.h"
 
@@ -22,7 +23,7 @@ class StoreFixture : public GameTest {
 
   BigInteger Mailed(Reword kind) const {
     BigInteger sum;
-    for (const auto& [id, mail] : data.mailbox.postItems_User) {
+    for (const auto& [id, mail] : game.Of<Mailbox>().postItems_User) {
       if (Publiclibrary::PostNameToReword(mail.reword) == kind) sum += mail.Price;
     }
     return sum;

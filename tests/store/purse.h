@@ -1,12 +1,13 @@
 #pragma once
 #include "backend/backend.h"
 #include "server/data_manager.h"
+#include "server/session.h"
 #include "store/purchases/purchase.h"
 
 // So that the player can buy whatever there is.
 inline void FillPurse() {
   for (const char* setting : {"practiceMoneyADay", "practiceMoneyMost"}) {
-    DataManager::instance->service().Command({"set", setting, "1000000000"});
+    OwnService()->Command({"set", setting, "1000000000"});
   }
   IAPManager::AskService();
 }

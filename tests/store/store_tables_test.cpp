@@ -1,4 +1,5 @@
 #include "player/costume/costume.h"
+#include "server/game_clock.h"
 #include "server/table_fixture.h"
 #include "store/store.h"
 
@@ -15,7 +16,7 @@ TEST_F(StoreTables, StoreCountersOnceHadColumnsOfTheirOwn) {
   Read("Store", {{"CurrentGold_Count", 3}, {"AbilityChange_Count", 12}, {"CaveWisdomPass", "True"}});
   EXPECT_EQ(store.CurrentGold_Count, 1) << "its limit";
   EXPECT_EQ(store.AbilityStoneChange_Count, 12);
-  EXPECT_EQ(store.InitTime, data.Now());
+  EXPECT_EQ(store.InitTime, Now());
   EXPECT_TRUE(store.WisdomCavePass);
 
   Json row = Table::Of("Store").Write();
@@ -28,7 +29,7 @@ TEST_F(StoreTables, CountersWithoutAResetTimeAreDueForTheirReset) {
   Read("Store", {{"DailyItem", R"({"CurrentGold_Count":1})"},
                  {"Weekend_Package", R"({"Weekend_Spinel":2})"},
                  {"Mysterious_Ex", R"({"Item_2":5,"LP":40})"}});
-  const ServerTime due = data.local_Time->AddDays(-3);
+  const ServerTime due = Now().AddDays(-3);
   EXPECT_EQ(store.InitTime, due);
   EXPECT_EQ(store.Weekend_initTime, due);
   EXPECT_EQ(store.Mysterious_Exchange_initTime, due);

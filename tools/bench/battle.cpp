@@ -11,6 +11,7 @@
 #include "progress/mission.h"
 #include "server/charts/chart.h"
 #include "server/data_manager.h"
+#include "server/play.h"
 #include "stand/stand.h"
 
 using enum Awakening_Kind;
@@ -29,7 +30,7 @@ struct MainStage {
     LoadNewPlayer();
     game.Of<Stage>().current_Stage = 4000;
     game.Of<Stage>().Select_Stage = 4000;
-    data.Is_Complete = true;
+    BeginPlay();
     game.Start();
     world.LoadScene("MainScene");
     world.Frame();

@@ -2,13 +2,14 @@
 
 #include "backend/session.h"
 #include "guild/battle/battle_data.h"
+#include "server/session.h"
 #include "stand/stand.h"
 
 namespace {
 
 void FillHisGuild(Stand& stand) {
   stand.SignIn(PlayerKind::Late);
-  stand.data.session().Call(backend::ContributeGoods(backend::guild::kExp, std::end(backend::guild::kLevelEnds)[-1]));
+  Service().Call(backend::ContributeGoods(backend::guild::kExp, std::end(backend::guild::kLevelEnds)[-1]));
   for (int i = 1; i < backend::guild::kMostMembers; ++i) {
     stand.OtherPlayer("Owl" + std::to_string(i)).Call(backend::ApplyToGuild(OwnGuild()->inDate));
   }
@@ -21,7 +22,7 @@ void GuildLoadOfTwenty(benchmark::State& state) {
   for (auto _ : state) {
     LoadGuildNow();
     SetMyGuildMemberDatas([](const LoadedMembers& members) { benchmark::DoNotOptimize(members.get()); });
-    stand.data.session().Poll();
+    Service().Poll();
   }
 }
 BENCHMARK(GuildLoadOfTwenty)->Unit(benchmark::kMillisecond);

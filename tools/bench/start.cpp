@@ -3,6 +3,7 @@
 #include "backend/request.h"
 #include "engine/base/device.h"
 #include "engine/base/temporary_folder.h"
+#include "server/play.h"
 #include "stand/stand.h"
 
 namespace {
@@ -39,7 +40,7 @@ double SecondsOfLoad(const std::filesystem::path& folder) {
   data.Connect().SignIn();
   data.Server_Date_Load();
   auto next_frame = Steady::now();
-  while (!data.Is_Complete) {
+  while (!IsInPlay()) {
     if (data.Load_Error) throw std::runtime_error("the load has failed");
     world.Frame();
     next_frame = std::max(next_frame + std::chrono::microseconds(16667), Steady::now());

@@ -7,6 +7,7 @@
 #include "events/missions/claims.h"
 #include "goods/can_pay.h"
 #include "server/dates.h"
+#include "server/game_clock.h"
 #include "stand/habit.h"
 
 namespace {
@@ -90,7 +91,7 @@ struct Events : Habit {
   }
 
   void Report(Json& line) const override {
-    line["event_month"] = DataManager::Now().Month();
+    line["event_month"] = Now().Month();
     line["event_caps"] = std::ranges::count_if(EventItem::All(), &EventItem::Is_Max);
     line["event_guests"] = guests;
     line["event_draws"] = draws;

@@ -3,7 +3,7 @@
 #include "modes/challenges/challenge_stage.h"
 #include "modes/dungeons/training/training_center.h"
 #include "modes/hub/mode_visits.h"
-#include "server/data_manager.h"
+#include "server/game_clock.h"
 #include "stand/late_player.h"
 
 namespace {
@@ -17,7 +17,7 @@ const LateLines kDungeons(LateTurn::Features, [](GameManager& game) {
   ground.SaveCoverstone = 3'400;
   ground.TC_Ticket = 240;
   ground.TC_MaxKill = 12;
-  ground.TC_MaxKill_Time = DataManager::Now().AddDays(3);
+  ground.TC_MaxKill_Time = Now().AddDays(3);
 
   game.Of<ChallengeStage>().Unknown_MaxClearFloor = 7;
   game.Of<Artifact>().Spririt_Forest_Floor = 52;

@@ -3,7 +3,7 @@
 #include "events/letter_collection.h"
 #include "events/mission_adventure.h"
 #include "events/play_time.h"
-#include "server/data_manager.h"
+#include "server/game_clock.h"
 #include "stand/late_player.h"
 
 namespace {
@@ -18,7 +18,7 @@ const LateLines kEvents(LateTurn::Features, [](GameManager& game) {
   game.Of<Event>().Event_ExChange_Offering = 5;  // sold out
 
   EventMissions& day = game.Of<EventMissions>();
-  day.MissionsResetTime = DataManager::Get_Init_12AM_ServerTime();
+  day.MissionsResetTime = NextMidnight();
   std::ranges::copy(std::array{1, 5200, 1, 0, 0}, day.ClearedEventMissionsCount.begin());
   day.ClearedEventMissions[0] = true;
 

@@ -2,7 +2,7 @@
 #include "guild/membership/guild_buffs.h"
 #include "modes/hub/mode_visits.h"
 #include "progress/mission.h"
-#include "server/data_manager.h"
+#include "server/game_clock.h"
 #include "stand/late_player.h"
 
 namespace {
@@ -11,7 +11,7 @@ namespace {
 const LateLines kGuild(LateTurn::Features, [](GameManager& game) {
   game.Of<Mission>().Guild_MyCoin = 9'400;
   game.Of<Mission>().Guild_Online_Time = 48;
-  game.Of<Mission>().EveryDay_First_Online_Time = DataManager::Get_Init_12AM_ServerTime();
+  game.Of<Mission>().EveryDay_First_Online_Time = NextMidnight();
   std::fill_n(game.Of<Mission>().Guild_Online_Rewards_Received.begin(), 3, true);
   game.Of<ModeVisits>().GuildRade_UI = game.Of<ModeVisits>().GuildWar_UI = 1;
 });

@@ -1,6 +1,6 @@
 #include "growth/mercenaries/equipment_actions.h"
 #include "growth/mercenaries/mercenary_state.h"
-#include "server/data_manager.h"
+#include "server/game_clock.h"
 #include "stand/late_player.h"
 
 namespace {
@@ -26,8 +26,8 @@ const LateLines kGrowth(LateTurn::Features, [](GameManager& game) {
 const LateLines kRequests(LateTurn::Features, [](GameManager& game) {
   using enum 용병의뢰::용병타입;
   MercenaryState& state = game.Of<MercenaryState>();
-  state.ProceedingList = {{.Index = 0, .EndTime = DataManager::Now().AddHours(-1), .Soldiers = {데일, 없음, 없음}},
-                          {.Index = 20, .EndTime = DataManager::Now().AddHours(9), .Soldiers = {아샤, 리디, 지오}}};
+  state.ProceedingList = {{.Index = 0, .EndTime = Now().AddHours(-1), .Soldiers = {데일, 없음, 없음}},
+                          {.Index = 20, .EndTime = Now().AddHours(9), .Soldiers = {아샤, 리디, 지오}}};
   state.의뢰서목록초기화();
 });
 

@@ -1,7 +1,7 @@
 #include "modes/mine/crystal_pave.h"
 #include "modes/mine/gem_groups.h"
 #include "modes/mine/mine_state.h"
-#include "server/data_manager.h"
+#include "server/game_clock.h"
 #include "stand/late_player.h"
 
 namespace {
@@ -22,7 +22,7 @@ const LateLines kMine(LateTurn::Features, [](GameManager& game) {
     slot.MineralType = type;
     slot.Count = level;
     slot.Is_Proceed = true;
-    slot.EndTime = DataManager::Now().AddHours(hours_left);
+    slot.EndTime = Now().AddHours(hours_left);
   };
   dig(0, MineralType::스피넬광산, 7, 30);
   dig(1, MineralType::가공된크리스탈광산, 5, -1);

@@ -7,7 +7,7 @@
 #include "progress/passes.h"
 #include "progress/quest.h"
 #include "progress/quests/quest_line.h"
-#include "server/data_manager.h"
+#include "server/game_clock.h"
 #include "stand/late_player.h"
 #include "store/store.h"
 
@@ -58,8 +58,8 @@ const LateLines kPasses(LateTurn::Features, [](GameManager& game) {
 const LateLines kBoards(LateTurn::Features, [](GameManager& game) {
   game.Of<Attendance>().Attendance_Day = 6;
   game.Of<Attendance>().Event_Attendance_Day = 11;
-  game.Of<HearthmarkQuest>().AdventureGuide_StartDate = DataManager::Now().Date().AddDays(-100);
-  game.Of<HearthmarkQuest>().AdventureSupportAttendance_StartDate = DataManager::Now().Date().AddDays(-7);
+  game.Of<HearthmarkQuest>().AdventureGuide_StartDate = Now().Date().AddDays(-100);
+  game.Of<HearthmarkQuest>().AdventureSupportAttendance_StartDate = Now().Date().AddDays(-7);
   std::fill_n(game.Of<HearthmarkQuest>().AdventureSupportAttendance_ClaerDatas.begin(), 5, true);
 });
 

@@ -2,15 +2,14 @@
 
 #include "engine/objects/world.h"
 #include "server/charts/chart.h"
-#include "server/data_manager.h"
+#include "server/session.h"
 
 void MakeLatePlayer() {
   LoadNewPlayer();
   for (const auto lines : LateLines::All()) lines(Game());
-  DataManager& data = *DataManager::instance;
-  if (!data.OwnService()) return;
+  if (!OwnService()) return;
   Yesterday([&] {
-    for (const auto requests : LateRequests::All()) requests(data.session());
+    for (const auto requests : LateRequests::All()) requests(Service());
   });
 }
 

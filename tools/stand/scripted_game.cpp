@@ -7,6 +7,7 @@
 #include "engine/base/log.h"
 #include "progress/passes.h"
 #include "progress/quest.h"
+#include "server/game_clock.h"
 #include "shell/popup.h"
 #include "stand/habit.h"
 
@@ -91,7 +92,7 @@ void ScriptedGame::Step() {
 }
 
 void ScriptedGame::Act() {
-  const ServerTime today = DataManager::Now().Date();
+  const ServerTime today = Now().Date();
   const int visit = static_cast<int>(played_ / kBetweenVisits);
   for (Kept& kept : habits_) {
     if (kept.dropped || (IsNew() && !HasFound(kept.name)) || !kept.habit->IsOpen()) continue;

@@ -2,7 +2,7 @@
 
 #include "backend/json_text.h"
 #include "growth/armour/armour_state.h"
-#include "server/data_manager.h"
+#include "server/session.h"
 #include "server/tables/table.h"
 
 using namespace engine;
@@ -72,9 +72,8 @@ PlayerRows PlayerRows::From(const Json* body, const std::vector<TableName>& tabl
 
 void PlayerRows::Read(const std::string& player, std::vector<TableName> tables,
                       std::function<void(const PlayerRows&)> then) {
-  DataManager::instance->session().Send(Reading(player, tables), [=](const backend::Answer& answer) {
-    then(From(answer.Success() ? &answer.body : nullptr, tables));
-  });
+  Service().Send(Reading(player, tables),
+                 [=](const backend::Answer& answer) { then(From(answer.Success() ? &answer.body : nullptr, tables)); });
 }
 
 void PlayerRows::ReadAll(const std::vector<std::string>& players, std::vector<TableName> tables,
@@ -89,7 +88,7 @@ void PlayerRows::ReadAll(const std::vector<std::string>& players, std::vector<Ta
     }
     then(all);
   };
-  DataManager::instance->session().Send(backend::Transaction(std::move(reads)), take);
+  Service().Send(backend::Transaction(std::move(reads)), take);
 }
 
 Json PlayerRows::Find(TableName table, std::string_view path) const {

@@ -49,15 +49,12 @@ struct Offline_Info : PopUp_abstract {
   std::vector<_Reword_Item> Item_List;
 
   void Created() override {
-    DataManager& data = *DataManager::instance;
-    data.OfflineOpen = true;
     확인->OnClick([this] { Claim(); });
     // More may come while it is open.
-    WhileShown(data.OfflineTime, [this](double away) {
+    WhileShown(DataManager::instance->OfflineTime, [this](double away) {
       if (!claimed) Set(static_cast<int>(away));
     });
   }
-  void Destroyed() override { DataManager::instance->OfflineOpen = false; }
 
   void Set(int away) {
     minutes = away;
@@ -116,7 +113,6 @@ struct Offline_Info : PopUp_abstract {
         .gain = Item_List,
     };
     if (!action.Run()) return;
-    DataManager::instance->OfflineClear = true;
     for (const Reword kind : {Reword::골드, Reword::백금화, Reword::스피넬, Reword::커버스톤}) {
       if (std::ranges::count(Item_List, kind, &_Reword_Item::reword) > 0) FlyGoods(확인->object(), kind);
     }

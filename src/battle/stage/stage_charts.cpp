@@ -2,7 +2,6 @@
 #include "player/exp_table.h"
 #include "server/charts/chart.h"
 #include "server/charts/curves.h"
-#include "server/data_manager.h"
 
 namespace {
 
@@ -81,28 +80,5 @@ const ChartOf<Stage_MonsterInfo> kBosses(
       MonsterColumns(chart);
       chart.Column("spinel", &Stage_MonsterInfo::Spinel).Column("coverstone", &Stage_MonsterInfo::CoverStone).Needs(1);
     });
-
-// --- The walking mage ---
-
-struct Line {
-  std::string text;
-};
-
-const ChartOf<Line> kMage(
-    "마법사대사",
-    [] {
-      // All players share the chart, so it holds the keys of the text table of its name.
-      constexpr int kLines = 24;
-      std::vector<Line> rows;
-      for (int line = 1; line <= kLines; ++line) rows.push_back({"line_" + std::to_string(line)});
-      return rows;
-    },
-    [](auto rows) {
-      if (!DataManager::instance) return;
-      auto& lines = DataManager::instance->법사대사리스트;
-      lines.clear();
-      for (Line& line : rows) lines.push_back(std::move(line.text));
-    },
-    [](auto& chart) { chart.Column("text", &Line::text); });
 
 }  // namespace

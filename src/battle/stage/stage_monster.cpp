@@ -9,7 +9,7 @@
 #include "engine/objects/world.h"
 #include "engine/widgets/theme.h"
 #include "player/stats/calculate_manager.h"
-#include "server/data_manager.h"
+#include "server/save.h"
 #include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/labels.h"
@@ -174,5 +174,5 @@ void Boss_Monster::Death_Reword(bool Is_Excutor) {
   World::Get().camera.Shake(0.2f, 0.5f);
   Game().Get_Reword(rewards);
   Tell(Deed::BossDefeated);
-  DataManager::instance->Server_Save(SaveTime::Soon);
+  Save(SaveTime::Soon);
 }

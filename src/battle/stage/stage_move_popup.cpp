@@ -1,6 +1,6 @@
 #include "battle/stage/stage.h"
 #include "goods/popup_head.h"
-#include "server/data_manager.h"
+#include "server/save.h"
 #include "shell/game_manager.h"
 #include "shell/info_button.h"
 #include "shell/parts/lines.h"
@@ -74,7 +74,7 @@ struct StageMove : PopUp_abstract {
   void Final_Yes() {
     GameManager& game = Game();
     game.Of<Stage>().Select_Stage = SelectStage;
-    DataManager::instance->Server_Save();
+    Save();
     game.InStartFadeAnim("MainScene");
   }
 };

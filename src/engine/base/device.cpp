@@ -81,6 +81,13 @@ int Steering() { return steering; }
 void SavePower(bool saving) { saves_power = saving; }
 bool SavesPower() { return saves_power; }
 
+std::string Copied() {
+  const std::string text = Take(SDL_GetClipboardText());
+  // Another program may hand over what isn't UTF-8; those bytes are left out.
+  return Take(SDL_iconv_string("UTF-8", "UTF-8", text.c_str(), text.size() + 1));
+}
+void Copy(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
+
 bool HasPush() { return has_push; }
 void SetHasPush(bool has) { has_push = has; }
 

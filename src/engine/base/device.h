@@ -22,6 +22,9 @@ bool SavesPower();
 // Where the player steers by the arrow keys, or by A and D: -1 left, 1 right.
 void Steer(int direction);
 int Steering();
+// What the player has copied, here or in another program; empty where it is no text.
+std::string Copied();
+void Copy(const std::string& text);
 // Whether push messages can arrive. No desktop has them; a platform that does says so.
 bool HasPush();
 void SetHasPush(bool has);

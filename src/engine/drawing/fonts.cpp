@@ -3,6 +3,7 @@
 #include <ft2build.h>
 #include FT_FREETYPE_H
 #include FT_STROKER_H
+#include FT_SYNTHESIS_H
 #include <hb-ft.h>
 
 #include "engine/base/device.h"
@@ -12,14 +13,21 @@ namespace {
 
 using std::filesystem::path;
 
-// What the game brings along comes before what the machine has.
-path FindFont(const char* file) {
-  for (const path& folder :
-       {device::Assets() / "fonts", path("/usr/share/fonts/truetype/nanum"), path("/usr/share/fonts/truetype/noto"),
-        path("/usr/share/fonts/nanum"), path("/usr/share/fonts/noto"), path("/system/fonts")}) {
-    if (std::filesystem::exists(folder / file)) return folder / file;
+// What the game brings along comes before what the machine and its user have.
+std::vector<path> FindFonts() {
+  const char* home = std::getenv("HOME");
+  std::vector<path> files;
+  for (const path& folder : {device::Assets() / "fonts", path("/usr/share/fonts"), path("/usr/local/share/fonts"),
+                             path(home ? home : "/") / ".local/share/fonts", path("/system/fonts")}) {
+    std::error_code error;
+    std::filesystem::recursive_directory_iterator file(
+        folder, std::filesystem::directory_options::skip_permission_denied, error);
+    for (; !error && file != end(file); file.increment(error)) {
+      const path kind = file->path().extension();
+      if (kind == ".ttf" || kind == ".ttc" || kind == ".otf") files.push_back(file->path());
+    }
   }
-  throw std::runtime_error(std::string("the font ") + file + " is missing");
+  return files;
 }
 
 template <auto destroy>
@@ -34,6 +42,8 @@ using Stroker = std::unique_ptr<FT_StrokerRec_, Destroy<FT_Stroker_Done>>;
 // The regular and the bold letters; the later ones stand in for what the first lack.
 constexpr std::array<std::array<const char*, 2>, 2> kLetterFonts = {
     {{"NanumBarunGothic.ttf", "NanumGothic.ttf"}, {"NanumBarunGothicBold.ttf", "NanumGothicBold.ttf"}}};
+
+constexpr char32_t kBox = U'□';  // for a letter that no font has
 
 // Takes away what lies behind the letter itself, or it would shine through while both fade.
 void Hollow(Stamp& outline, const Stamp& letter) {
@@ -50,25 +60,62 @@ void Hollow(Stamp& outline, const Stamp& letter) {
 }  // namespace
 
 struct Fonts::Impl {
+  struct Shape {
+    FT_Face face;
+    FT_UInt index;
+  };
+
+  const std::vector<path> files = FindFonts();
   Library library;
   std::array<std::array<Face, 2>, 2> letters;
   std::mutex emoji_mutex;
   Face emoji;
   std::unique_ptr<hb_font_t, Destroy<hb_font_destroy>> emoji_shaper;
   std::array<std::unordered_map<char32_t, float>, 2> advances;
+  std::optional<std::vector<Face>> others;
 
-  Face Open(const char* file) const {
+  Face Open(const path& file) const {
     FT_Face face = nullptr;
-    const path place = FindFont(file);
-    if (FT_New_Face(library.get(), place.c_str(), 0, &face)) throw std::runtime_error("can't read " + place.string());
+    FT_New_Face(library.get(), file.c_str(), 0, &face);
     return Face(face);
   }
 
-  FT_Face FaceFor(char32_t letter, bool bold) const {
-    for (const Face& face : letters[bold]) {
-      if (FT_Get_Char_Index(face.get(), letter)) return face.get();
+  Face Open(const char* name) const {
+    const auto file = std::ranges::find(files, path(name), &path::filename);
+    Face face = file == files.end() ? nullptr : Open(*file);
+    if (!face) throw std::runtime_error(std::string("the font ") + name + " is missing or can't be read");
+    return face;
+  }
+
+  // The machine's other upright fonts of usual weight, those without serifs first.
+  std::vector<Face> OpenOthers() const {
+    constexpr const char* kOtherStyles[]{"Bold", "Black", "Medium", "Light", "Thin", "Italic", "Oblique", "Condensed"};
+    std::vector<Face> faces;
+    for (const bool sans : {true, false}) {
+      for (const path& file : files) {
+        const std::string name = file.filename();
+        if (name.contains("Sans") != sans) continue;
+        if (std::ranges::any_of(kOtherStyles, [&](const char* style) { return name.contains(style); })) continue;
+        Face face = Open(file);
+        if (face && FT_IS_SCALABLE(face.get()) && !FT_HAS_COLOR(face.get())) faces.push_back(std::move(face));
+      }
     }
-    return letters[bold][0].get();
+    return faces;
+  }
+
+  static Shape Find(std::span<const Face> faces, char32_t letter) {
+    for (const Face& face : faces) {
+      if (const FT_UInt index = FT_Get_Char_Index(face.get(), letter)) return {face.get(), index};
+    }
+    return {faces[0].get(), 0};
+  }
+
+  // What a player writes may need another font than the game's own texts.
+  Shape ShapeOf(char32_t letter, bool bold) {
+    if (const Shape own = Find(letters[bold], letter); own.index || letter == kBox) return own;
+    if (!others) others = OpenOthers();
+    const Shape other = Find(*others, letter);
+    return other.index ? other : ShapeOf(kBox, bold);
   }
 
   // The one picture that the sequence makes; 0 where there is none.
@@ -102,25 +149,25 @@ Fonts::Fonts() : impl_(std::make_unique<Impl>()) {
 
 Fonts::~Fonts() = default;
 
-bool Fonts::HasLetter(char32_t letter) const { return FT_Get_Char_Index(impl_->FaceFor(letter, false), letter) != 0; }
+bool Fonts::HasLetter(char32_t letter) const { return Impl::Find(impl_->letters[false], letter).index != 0; }
 
 float Fonts::Advance(char32_t letter, bool bold) const {
   const auto [place, is_new] = impl_->advances[bold].try_emplace(letter);
   if (is_new) {
-    const FT_Face face = impl_->FaceFor(letter, bold);
-    FT_Load_Char(face, letter, FT_LOAD_NO_SCALE);
+    const auto [face, index] = impl_->ShapeOf(letter, bold);
+    FT_Load_Glyph(face, index, FT_LOAD_NO_SCALE);
     place->second = static_cast<float>(face->glyph->metrics.horiAdvance) / face->units_per_EM;
   }
   return place->second;
 }
 
 Stamp Fonts::DrawLetter(char32_t letter, bool bold, int size, float outline) const {
-  const FT_Face face = impl_->FaceFor(letter, bold);
+  const auto [face, index] = impl_->ShapeOf(letter, bold);
   FT_Set_Pixel_Sizes(face, 0, size);
   FT_Glyph loaded = nullptr;
-  if (FT_Load_Char(face, letter, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT) || FT_Get_Glyph(face->glyph, &loaded)) {
-    return {};
-  }
+  if (FT_Load_Glyph(face, index, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT)) return {};
+  if (bold && !(face->style_flags & FT_STYLE_FLAG_BOLD)) FT_GlyphSlot_Embolden(face->glyph);
+  if (FT_Get_Glyph(face->glyph, &loaded)) return {};
   if (outline > 0) {
     FT_Stroker made = nullptr;
     FT_Stroker_New(impl_->library.get(), &made);

@@ -19,7 +19,7 @@ class Fonts {
 
   static Fonts& Get();
 
-  bool HasLetter(char32_t letter) const;
+  bool HasLetter(char32_t letter) const;  // else another font draws it, or it is a box
   float Advance(char32_t letter, bool bold) const;
   // `outline` is in pixels; 0 draws the letter itself.
   Stamp DrawLetter(char32_t letter, bool bold, int size, float outline) const;

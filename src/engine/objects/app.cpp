@@ -174,6 +174,14 @@ void App::TakeEvents() {
         if (key == SDLK_HOME) touch.KeyPressed(Touch::Key::Home);
         if (key == SDLK_END) touch.KeyPressed(Touch::Key::End);
         if (key == SDLK_DELETE) touch.KeyPressed(Touch::Key::Delete);
+        if (!keyboard_) break;
+        const bool control = event.key.keysym.mod & KMOD_CTRL, shift = event.key.keysym.mod & KMOD_SHIFT;
+        // By its place on a keyboard of other letters.
+        const SDL_Keycode letter = key < 128 ? key : 'a' + event.key.keysym.scancode - SDL_SCANCODE_A;
+        if (control && letter == 'a') touch.KeyPressed(Touch::Key::MarkAll);
+        if (control && letter == 'c') touch.KeyPressed(Touch::Key::Copy);
+        if (control && letter == 'x') touch.KeyPressed(Touch::Key::Cut);
+        if ((control && letter == 'v') || (shift && key == SDLK_INSERT)) touch.Typed(device::Copied());
         break;
       }
       case SDL_KEYUP:

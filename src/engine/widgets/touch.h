@@ -38,7 +38,7 @@ class Touch {
   Signal<std::string> Typed;     // letters for the field that is being edited
   Signal<std::string> Composed;  // the same while they may still change, as a Korean syllable does
   Signal<> Erased, Confirmed;    // its backspace and enter keys
-  enum class Key { Left, Right, Home, End, Delete };
+  enum class Key { Left, Right, Home, End, Delete, MarkAll, Copy, Cut };
   Signal<Key> KeyPressed;
   Signal<> FocusTaken;  // a field begins to be edited, so any other ends
   bool wants_keyboard = false;

@@ -153,6 +153,8 @@ Input* Ui::Input(std::string_view hint, int limit, const Box& box) {
     Row({.gap = 8, .padding = {20, 4}, .across = Across::Stretch, .fill = true}, [&] {
       Free({.width = 0, .grow = 1}, [&] {
         Free({.padding = {10, 0}, .fill = true}, [&] { input.hint = Text(hint, theme::kNote, {.fill = true}); });
+        input.mark = Panel(theme::Bar(theme::kBrightPanel.bottom), {.height = 36, .anchor = {0, 0.5f}});
+        input.mark->object().Hide();
         input.shown = Text({}, theme::kBody, {.fill = true});
         input.shown->plain = true;
         input.shown->wrap = false;

@@ -1,5 +1,6 @@
 #include "engine/widgets/widgets.h"
 
+#include "engine/base/device.h"
 #include "engine/base/letters.h"
 #include "engine/objects/world.h"
 #include "engine/widgets/by_hand.h"
@@ -332,6 +333,7 @@ void Input::Replace(size_t from, size_t to, const std::string& letters) {
   text.insert(from, fitting);
   caret_ = from + fitting.size();
   composed_ = 0;
+  marked_ = false;
   const bool changed = text != text_;
   text_ = std::move(text);
   Update();
@@ -342,7 +344,7 @@ void Input::Update() {
   // Within the text the caret doesn't blink, since the letters after it would jump.
   const bool lit = caret_ < text_.size() || static_cast<int64_t>(World::Get().clock().Seconds() * 2) % 2 == 0;
   std::string text = text_;
-  text.insert(caret_, editing_ && lit ? "|" : "");
+  text.insert(caret_, editing_ && lit && !marked_ ? "|" : "");
   // A line that is too long shows the part that ends with the caret.
   const size_t seen = caret_ + text.size() - text_.size();
   const auto is_too_long = [&](size_t from) {
@@ -353,15 +355,23 @@ void Input::Update() {
   while (from < caret_ && is_too_long(from)) from = LetterAfter(text, from);
   shown->Set(text.substr(from));
   if (hint) hint->object().Show(text_.empty());
+  mark->object().Show(marked_);
+  if (!marked_) return;
+  mark->object().GetLayout().box.width = shown->NaturalSize(0).x;
+  mark->object().LayoutChanged();
 }
 
 void Input::Put(const std::string& letters, bool composed) {
   const size_t from = caret_ - composed_;
   std::string taken;
+  bool gap = false;  // where lines end in what was copied
   for (const char c : letters) {
-    const bool control = static_cast<unsigned char>(c) < 32;
+    const bool control = static_cast<unsigned char>(c) < 32 || c == 127;
     const bool sign = c == '-' && from == 0 && taken.empty();
-    if (!control && (!digits_only || (c >= '0' && c <= '9') || sign)) taken += c;
+    if (control) gap = !taken.empty();
+    if (control || (digits_only && !sign && (c < '0' || c > '9'))) continue;
+    if (std::exchange(gap, false) && !digits_only) taken += ' ';
+    taken += c;
   }
   Replace(from, caret_, taken);
   if (composed) composed_ = caret_ - std::min(from, caret_);
@@ -369,16 +379,23 @@ void Input::Put(const std::string& letters, bool composed) {
 
 void Input::Press(Touch::Key key) {
   using enum Touch::Key;
+  if (key == Copy || key == Cut || (key == Delete && marked_)) {
+    if (marked_ && key != Delete) device::Copy(text_);
+    if (marked_ && key != Copy) Replace(0, caret_, {});
+    return;
+  }
   if (key == Delete) return Replace(caret_, LetterAfter(text_, caret_), {});
   if (key == Left) caret_ = LetterBefore(text_, caret_);
   if (key == Right) caret_ = LetterAfter(text_, caret_);
   if (key == Home) caret_ = 0;
-  if (key == End) caret_ = text_.size();
-  composed_ = 0;
+  if (key == End || key == MarkAll) caret_ = text_.size();
+  marked_ = key == MarkAll && !text_.empty();
+  composed_ = marked_ ? caret_ : 0;
   Update();
 }
 
 void Input::Released(bool inside) {
+  if (inside && marked_) Press(Touch::Key::End);
   if (inside) Focus();
 }
 
@@ -390,7 +407,7 @@ void Input::Focus() {
   caret_ = text_.size();
   keys_.push_back(touch.Typed.Follow([this](const std::string& letters) { Put(letters, false); }));
   keys_.push_back(touch.Composed.Follow([this](const std::string& letters) { Put(letters, true); }));
-  keys_.push_back(touch.Erased.Follow([this] { Replace(LetterBefore(text_, caret_), caret_, {}); }));
+  keys_.push_back(touch.Erased.Follow([this] { Replace(marked_ ? 0 : LetterBefore(text_, caret_), caret_, {}); }));
   keys_.push_back(touch.KeyPressed.Follow([this](Touch::Key key) { Press(key); }));
   keys_.push_back(touch.FocusTaken.Follow([this] { StopEditing(); }));
   keys_.push_back(touch.Confirmed.Follow([this] {
@@ -404,7 +421,7 @@ void Input::Focus() {
 
 void Input::StopEditing() {
   if (!editing_) return;
-  editing_ = false;
+  editing_ = marked_ = false;
   composed_ = 0;
   keys_.clear();
   World::Get().touch.wants_keyboard = false;

@@ -210,6 +210,7 @@ class Input : public TouchTarget {
   int limit = 0;                  // letters; 0 has none
   bool digits_only = false;
   Part<Text> shown, hint;
+  Part<Panel> mark;  // behind the text, while all of it is marked
 
   void Released(bool inside) override;
   void Hidden() override { StopEditing(); }
@@ -224,7 +225,7 @@ class Input : public TouchTarget {
   std::string text_;
   size_t caret_ = 0;     // in bytes
   size_t composed_ = 0;  // the last bytes before the caret, whose place is taken by what comes next
-  bool editing_ = false;
+  bool editing_ = false, marked_ = false;
   std::vector<Connection> keys_;
 };
 

@@ -7,7 +7,7 @@
 #include "goods/goods_kinds.h"
 #include "goods/goods_lists.h"
 #include "goods/paid_action.h"
-#include "server/data_manager.h"
+#include "server/game_clock.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
@@ -109,12 +109,12 @@ const std::string& GiftDraw::LogName() const {
 
 bool GiftDraw::Waits() const {
   const GiftDrawState& day = Day();
-  return !day.Event_GetGift_Check && !day.Event_GiftItems.empty() && DataManager::Now() <= day.Event_GetGift_InitTime;
+  return !day.Event_GetGift_Check && !day.Event_GiftItems.empty() && Now() <= day.Event_GetGift_InitTime;
 }
 
 void GiftDraw::GiftDrawReset() const {
-  if (DataManager::Now() <= Day().Event_GetGift_InitTime) return;
-  Day() = {.Event_GetGift_InitTime = DataManager::Get_Init_12AM_ServerTime()};
+  if (Now() <= Day().Event_GetGift_InitTime) return;
+  Day() = {.Event_GetGift_InitTime = NextMidnight()};
 }
 
 bool GiftDraw::Draw() const {

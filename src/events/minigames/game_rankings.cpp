@@ -1,8 +1,8 @@
 #include "events/minigames/game_rankings.h"
 
 #include "backend/session.h"
-#include "server/data_manager.h"
 #include "server/rankings.h"
+#include "server/session.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 
@@ -39,7 +39,7 @@ Ranking GameRanking::Describe(const char* mail, std::span<const Band> prizes) co
 std::optional<int64_t> GameRanking::OwnScore() const { return ::OwnScore(id); }
 
 std::optional<int64_t> GameRanking::TopScore() const {
-  const std::optional<RankPlace> top = PlaceIn(DataManager::instance->session().Call(backend::RankingPage(id, 1)));
+  const std::optional<RankPlace> top = PlaceIn(Service().Call(backend::RankingPage(id, 1)));
   return top ? std::optional(top->score) : std::nullopt;
 }
 

@@ -8,10 +8,11 @@
 #include "events/season/season.h"
 #include "goods/goods_lists.h"
 #include "goods/paid_action.h"
-#include "server/data_manager.h"
 #include "server/dates.h"
+#include "server/game_clock.h"
 #include "shell/deeds.h"
 #include "shell/game_manager.h"
+#include "shell/hooks.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
 #include "store/store.h"
@@ -52,13 +53,11 @@ std::vector<_Reword_Item> PlayTimeGoods(const std::vector<size_t>& steps) {
   return goods;
 }
 
-const AfterLoad kCountsSeconds([] {
-  DataManager::instance->Every(1, [] { CountForEventMissions(EventMissionKind::접속시간달성하기); });
-});
+const AfterLoad kCountsSeconds([] { Every(1, [] { CountForEventMissions(EventMissionKind::접속시간달성하기); }); });
 
 const BeforeSaveBatch kCountsMinutes([](bool isAutoSave) {
   int& minutes = Game().Of<PlayTimeRewards>().접속누적시간;
-  if (isAutoSave) minutes = AddClamped(minutes, DataManager::kAutoSaveMinutes);
+  if (isAutoSave) minutes = AddClamped(minutes, kAutoSaveMinutes);
 });
 
 const OnDeed kCountsTheTimeAway([](Deed deed, int minutes) {
@@ -105,7 +104,7 @@ std::span<const Event_Mission_Data> Get_Event_Mission_Datas() { return kDaily; }
 
 bool EventMissionWaits(size_t mission) {
   const EventMissions& day = Game().Of<EventMissions>();
-  return DataManager::Now() <= day.MissionsResetTime && !day.ClearedEventMissions.at(mission) &&
+  return Now() <= day.MissionsResetTime && !day.ClearedEventMissions.at(mission) &&
          day.ClearedEventMissionsCount[mission] >= kDaily[mission].maxCount;
 }
 

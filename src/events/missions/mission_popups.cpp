@@ -6,7 +6,6 @@
 #include "events/play_time.h"
 #include "events/season/event_screens.h"
 #include "goods/goods_widgets.h"
-#include "server/data_manager.h"
 #include "shell/labels.h"
 #include "shell/parts/grades.h"
 #include "shell/red_dot.h"

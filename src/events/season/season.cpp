@@ -5,8 +5,10 @@
 #include "events/event2.h"
 #include "events/season/event_menu.h"
 #include "progress/passes/reward_track.h"
-#include "server/data_manager.h"
 #include "server/dates.h"
+#include "server/game_clock.h"
+#include "server/play.h"
+#include "server/save.h"
 #include "server/tables/table.h"
 #include "shell/deeds.h"
 #include "shell/public_library.h"
@@ -55,10 +57,10 @@ void ResetTheSeason() {
 // However many months have passed, it happens once.
 void RenewSeason() {
   Dates& dates = Game().Of<Dates>();
-  const ServerTime next = DataManager::Get_Init_MonthFirstDay_12AM_ServerTime();
+  const ServerTime next = NextMonth();
   dates.month_end = std::min(dates.month_end, next.AddMonths(1));  // a date that was years ahead has been put right
   const Period& season = dates.Of(Dated::Season);
-  if (season.end || season.closed || DataManager::Now() < dates.month_end) return;
+  if (season.end || season.closed || Now() < dates.month_end) return;
 
   std::vector<_Reword_Item> due;
   OnSeasonEnd::Run(due);
@@ -66,7 +68,7 @@ void RenewSeason() {
   ResetTheSeason();
   dates.month_end = next;
   GameManager::Get_Reword(due);
-  DataManager::instance->Server_Save();
+  Save();
   Game().Of<Event>().season_news = due.empty() ? "새시즌" : "새시즌보상";
 }
 
@@ -82,7 +84,7 @@ const OnDeed kCountsKills([](Deed deed, int number) {
 const AfterLoad kAtTheStart(RenewSeason);
 
 void RenewAndTell() {
-  if (!DataManager::IsComplete()) return;
+  if (!IsInPlay()) return;
   RenewSeason();
   const std::string news = std::exchange(Game().Of<Event>().season_news, {});
   if (news.empty()) return;
@@ -92,7 +94,7 @@ void RenewAndTell() {
 
 // Never within a run, whose result still belongs to the old season.
 const OnMainScene kWhilePlaying([](Component& scene) {
-  scene.WhileAlive(DataManager::instance->local_Time.Changed, [](const ServerTime&) { RenewAndTell(); });
+  scene.WhileAlive(Game().Of<GameClock>().time.Changed, [](const ServerTime&) { RenewAndTell(); });
   RenewAndTell();
 });
 

@@ -5,7 +5,7 @@
 #include "goods/paid_action.h"
 #include "growth/abilities/ability_state.h"
 #include "player/player_info.h"
-#include "server/data_manager.h"
+#include "server/save.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
@@ -201,5 +201,5 @@ bool AutoRoll::Step() {
 void AutoRoll::AutoSettingSave() {
   if (!std::exchange(running_, false)) return;
   ApplyIfWorn(preset);
-  DataManager::instance->Server_Save();
+  Save();
 }

@@ -6,7 +6,7 @@
 #include "goods/popup_head.h"
 #include "growth/arcana/arcana_actions.h"
 #include "growth/arcana/card_widget.h"
-#include "server/data_manager.h"
+#include "server/save.h"
 #include "shell/game_manager.h"
 #include "shell/parts/cards.h"
 #include "shell/popup.h"
@@ -143,7 +143,7 @@ struct Arcana_Info : PopUp_abstract {
     });
     장착해제버튼->OnClick([] { 장착하기(카드이름::없음); });
   }
-  void Hidden() override { DataManager::instance->Server_Save(); }
+  void Hidden() override { Save(); }
 
   void Refresh() {
     const HeldCard equipped = HeldCard::Equipped(), held = HeldCard::Own(chosen);

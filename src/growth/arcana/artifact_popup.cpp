@@ -4,7 +4,7 @@
 #include "growth/arcana/glyph_widget.h"
 #include "growth/arcana/glyphs.h"
 #include "growth/manuals/awakening_sword_info.h"
-#include "server/data_manager.h"
+#include "server/save.h"
 #include "shell/game_manager.h"
 #include "shell/parts/grades.h"
 #include "shell/popup.h"
@@ -115,7 +115,7 @@ struct Artifact_Info : PopUp_abstract {
     Refresh();
     if (const auto waiting = FirstThatCanGrow()) grid->ScrollToRow(waiting->Rate);
   }
-  void Hidden() override { DataManager::instance->Server_Save(); }
+  void Hidden() override { Save(); }
 
   void Bind(Button& button, bool (*action)(아티펙트정보)) {
     button.OnClick([this, action] {

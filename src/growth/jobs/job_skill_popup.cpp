@@ -3,7 +3,7 @@
 #include "growth/jobs/job_skill_state.h"
 #include "growth/jobs/job_skills.h"
 #include "player/player_info.h"
-#include "server/data_manager.h"
+#include "server/save.h"
 #include "shell/game_manager.h"
 #include "shell/parts/cards.h"
 #include "shell/parts/grades.h"
@@ -106,7 +106,7 @@ struct Info_Job_SkillTree : PopUp_abstract {
     WhileAlive(branches->Changed, [this](int) { ShowBranch(); });
     ShowBranch();
   }
-  void Hidden() override { DataManager::instance->Server_Save(); }
+  void Hidden() override { Save(); }
 
   void ShowBranch() {
     scroll->Content().DestroyChildren();

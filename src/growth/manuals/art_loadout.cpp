@@ -2,7 +2,7 @@
 
 #include "growth/manuals/specific_sword_info.h"
 #include "modes/arena/pve_class.h"
-#include "server/data_manager.h"
+#include "server/save.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
@@ -65,6 +65,6 @@ void ArtLoadout::전체장착해제() const {
 }
 
 void ArtLoadout::Changed() const {
-  if (!arena) DataManager::instance->Server_Save(SaveTime::Soon);
+  if (!arena) Save(SaveTime::Soon);
   Game().Of<Awakening_SwordInfo>().장착확인이벤트();
 }

@@ -4,7 +4,7 @@
 #include "engine/base/random.h"
 #include "growth/mercenaries/roster.h"
 #include "growth/weapon/weapon.h"
-#include "server/data_manager.h"
+#include "server/save.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 
@@ -17,7 +17,7 @@ void MercenaryState::Get_Soldier_Point() { Soldier_Current_Point = PointsUpTo(Ga
 
 void MercenaryState::Soldier_Weapon_Get_Point(int tier) {
   Soldier_Current_Point = engine::AddClamped(*Soldier_Current_Point, PointsUpTo(tier) - PointsUpTo(tier - 1));
-  DataManager::instance->Server_Save();
+  Save();
 }
 
 bool MercenaryState::Solider_Use_Possible(SoldierType soldier) const {

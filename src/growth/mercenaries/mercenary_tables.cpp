@@ -1,7 +1,7 @@
 #include "growth/mercenaries/equipment_actions.h"
 #include "growth/mercenaries/mercenary_state.h"
 #include "growth/mercenaries/soldier_promotion.h"
-#include "server/data_manager.h"
+#include "server/game_clock.h"
 #include "server/tables/table.h"
 
 namespace {
@@ -60,7 +60,7 @@ const TableRules kSoldierRequestRules{"SoldierRequest", {.order = 700}};
 const TableOf<MercenaryState> kSoldierRequest("SoldierRequest", [](auto& table) {
   // A new board leaves out what is in progress.
   table.ReadFirst({"InitTime", "ProceedingRequest"})
-      .Column("InitTime", &MercenaryState::InitTime_용병의뢰, [] { return DataManager::Now().AddDays(-3); })
+      .Column("InitTime", &MercenaryState::InitTime_용병의뢰, [] { return Now().AddDays(-3); })
       .Column("RequestList", &MercenaryState::의뢰목록리스트,
               [](auto&) { Game().Of<MercenaryState>().의뢰서목록초기화(); })
       .template Column<JsonText>("ProceedingRequest", &MercenaryState::ProceedingList)

@@ -8,7 +8,7 @@
 #include "growth/pets/pet_state.h"
 #include "growth/relics/relics.h"
 #include "player/stats/calculate_manager.h"
-#include "server/data_manager.h"
+#include "server/save.h"
 #include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/parts/part_texts.h"
@@ -275,7 +275,7 @@ Division BeginDivision() {
 
 bool Division_Func() {
   if (!PetRules::Of(펫타입::모리).HasUseForAPoint()) {
-    DataManager::instance->Server_Save();
+    Save();
     Publiclibrary::NoticePoPUP_Global(InfoType::설정완료);
     return false;
   }

@@ -2,7 +2,7 @@
 
 #include "engine/base/random.h"
 #include "player/stats/calculate_manager.h"
-#include "server/data_manager.h"
+#include "server/save.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
@@ -111,7 +111,7 @@ PaidAction RuinSite::LevelUp(size_t index, Json& visit) const {
 void RuinSite::Leave(const Json& visit) const {
   if (visit.empty()) return;
   Publiclibrary::Queue_Log(name, visit);
-  DataManager::instance->Server_Save();
+  Save();
 }
 
 PaidAction RuinSite::StoneOffer() const {

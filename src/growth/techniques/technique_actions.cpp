@@ -4,7 +4,7 @@
 #include "goods/paid_action.h"
 #include "modes/hub/mode_visits.h"
 #include "player/player_info.h"
-#include "server/data_manager.h"
+#include "server/save.h"
 #include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
@@ -66,7 +66,7 @@ bool EquipTechnique(int technique) {
   Game().InStartFadeAnim("MainScene");
   if (auto& first = Game().Of<ModeVisits>().Fisrt_SetEffect; !first) {
     first = true;
-    DataManager::instance->Server_Save();
+    Save();
   }
   return true;
 }

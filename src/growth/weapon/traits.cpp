@@ -4,7 +4,7 @@
 #include "growth/weapon/enhancement.h"
 #include "growth/weapon/specificity.h"
 #include "player/stats/stat_slot.h"
-#include "server/data_manager.h"
+#include "server/save.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 
@@ -115,5 +115,5 @@ void ResetWeaponTraits() {
   engine::Property<int>& points = Game().Of<Specificity>().Specificity_Current_point;
   points = engine::AddClamped(*points, SpentWeaponTraitPoints());
   for (const TraitNode& node : kNodes) node.Level() = 0;
-  DataManager::instance->Server_Save();
+  Save();
 }

@@ -5,7 +5,7 @@
 #include "growth/weapon/specificity.h"
 #include "growth/weapon/weapon_texts.h"
 #include "player/costume/costume_pictures.h"
-#include "server/data_manager.h"
+#include "server/play.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 
@@ -29,7 +29,7 @@ void ApplyLevel(Weapon& weapon, int& level) {
 
 Weapon::Weapon() {
   reinforce_Level.SetEffect([this](int& level) {
-    if (DataManager::IsComplete()) ApplyLevel(*this, level);
+    if (IsInPlay()) ApplyLevel(*this, level);
     Update_Weapon_Info();
   });
 }

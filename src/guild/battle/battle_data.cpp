@@ -4,7 +4,7 @@
 #include "battle/hero/player_rows.h"
 #include "growth/arcana/arcana_cards.h"
 #include "growth/jobs/job_skill_state.h"
-#include "server/data_manager.h"
+#include "server/session.h"
 #include "shell/game_manager.h"
 
 using namespace engine;
@@ -155,13 +155,13 @@ void SetOtherGuildMemberDatas(const std::string& guild, std::function<void(Loade
     if (loaded) Game().Of<GuildBattle>().OtherGuildDatas = loaded;
     then(std::move(loaded));
   };
-  DataManager::instance->session().Send(backend::Transaction({backend::GuildInfo(guild), backend::GuildMembers(guild)}),
-                                        [keep](const backend::Answer& answer) {
-                                          if (!answer.Success()) return keep(nullptr);
-                                          const Json& responses = answer.body.at("Responses");
-                                          ReadMembers(GuildItem::From(responses.at(0).at("guild")),
-                                                      Guild_Member_Info::From(responses.at(1).at("rows")), keep);
-                                        });
+  Service().Send(backend::Transaction({backend::GuildInfo(guild), backend::GuildMembers(guild)}),
+                 [keep](const backend::Answer& answer) {
+                   if (!answer.Success()) return keep(nullptr);
+                   const Json& responses = answer.body.at("Responses");
+                   ReadMembers(GuildItem::From(responses.at(0).at("guild")),
+                               Guild_Member_Info::From(responses.at(1).at("rows")), keep);
+                 });
 }
 
 Property_Type SwordsmanshipToPropertyType(int technique) {

@@ -8,7 +8,7 @@
 #include "guild/screens/guild_widgets.h"
 #include "modes/hub/mode_screens.h"
 #include "player/elements.h"
-#include "server/data_manager.h"
+#include "server/save.h"
 #include "shell/parts/lines.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
@@ -175,13 +175,13 @@ struct GuildBattle_LineUp : PopUp_abstract {
 
   static void SaveSettings() {
     Publiclibrary::NoticePoPUP_Global_To_Direct("저장 완료", "Saved");
-    DataManager::instance->Server_Save();
+    Save();
   }
 
   void ResetSettings() {
     *edited = {};
     Publiclibrary::NoticePoPUP_Global_To_Direct("초기화 완료", "Initialization complete");
-    DataManager::instance->Server_Save();
+    Save();
     OpenSettings(0);
   }
 

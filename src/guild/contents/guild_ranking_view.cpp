@@ -5,7 +5,7 @@
 #include "guild/membership/guild_actions.h"
 #include "modes/hub/allowance.h"
 #include "modes/hub/mode_screens.h"
-#include "server/data_manager.h"
+#include "server/session.h"
 #include "shell/parts/time_left.h"
 
 using namespace engine;
@@ -38,7 +38,7 @@ struct EntryWords : Component {
 
 void LoadGuildRanks(const std::string& ranking, int around, std::function<void(GuildRanks)> then) {
   constexpr int kBest = 100;
-  backend::Session& session = DataManager::instance->session();
+  backend::Session& session = Service();
   session.Send(backend::OwnGuildRank(ranking, around), [=, &session](const backend::Answer& answer) {
     GuildRanks ranks{
         .failed = answer.ServerError() || answer.status == 408 || answer.status == 401 || answer.TooManyRequests(),

@@ -4,7 +4,7 @@
 #include "guild/guild_state.h"
 #include "modes/hub/hub_tile.h"
 #include "player/stats/calculate_manager.h"
-#include "server/data_manager.h"
+#include "server/game_clock.h"
 #include "shell/game_manager.h"
 #include "shell/texts_of.h"
 
@@ -69,6 +69,4 @@ std::vector<Add_Buff_srt> RollGuildOptions(int points) {
   return options;
 }
 
-ServerTime Buff_Add_End_Time() {
-  return (IsMondayMorning() ? DataManager::Now().Date() : DataManager::Get_Init_Monday_12AM_ServerTime()).AddHours(9);
-}
+ServerTime Buff_Add_End_Time() { return (IsMondayMorning() ? Now().Date() : NextMonday()).AddHours(9); }

@@ -5,7 +5,8 @@
 #include "guild/guild_state.h"
 #include "guild/membership/guild_buffs.h"
 #include "progress/mission.h"
-#include "server/data_manager.h"
+#include "server/game_clock.h"
+#include "server/session.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/local_data.h"
@@ -53,8 +54,7 @@ LoadedGuild ReadGuild(const Json& responses) {
   const Json& record = responses.at(0).at("guild");
   Info_Guild guild{GuildItem::From(record)};
   guild.Guild_Member_Infos = Guild_Member_Info::From(responses.at(2).at("rows"));
-  const auto own = std::ranges::find(guild.Guild_Member_Infos, DataManager::instance->session().InDate(),
-                                     &Guild_Member_Info::InDate);
+  const auto own = std::ranges::find(guild.Guild_Member_Infos, Service().InDate(), &Guild_Member_Info::InDate);
   guild.own = static_cast<size_t>(own - guild.Guild_Member_Infos.begin());
   ReadGoods(guild, responses.at(1).at("goods"));
   guild.applicants = record.value("applicants", 0);
@@ -62,7 +62,7 @@ LoadedGuild ReadGuild(const Json& responses) {
   guild.BuffBuyCount = record.value("BuffBuyCount", 0);
   guild.GuildBuff_Index = record.value("New_GuildBuff_Index", 0);
   guild.길드버프적용시간 = TimeOf(record, "New_GuildBuff_Time");
-  if (record.contains("Add_Buff_Json") && DataManager::Now() < TimeOf(record, "Add_Buff_EndTime")) {
+  if (record.contains("Add_Buff_Json") && Now() < TimeOf(record, "Add_Buff_EndTime")) {
     FromJson(ParseText(record["Add_Buff_Json"]), guild.options);
   }
   return std::make_shared<const Info_Guild>(std::move(guild));
@@ -102,14 +102,14 @@ GuildLoad Take(const backend::Answer& answer, int load) {
 // Most players are in no guild, so they only ask whether that is still so.
 void Guild_BuffCheck_Co() {
   if (OwnGuild()) return Guild_BuffCheck();
-  DataManager::instance->session().Send(backend::MyGuild(), [](const backend::Answer& answer) {
+  Service().Send(backend::MyGuild(), [](const backend::Answer& answer) {
     if (answer.Success()) Guild_BuffCheck();
   });
 }
 
 const AfterLoad kCheck([] {
   Guild_BuffCheck_Co();
-  DataManager::instance->Every(kCheckEvery, Guild_BuffCheck_Co);
+  Every(kCheckEvery, Guild_BuffCheck_Co);
 });
 
 }  // namespace
@@ -148,12 +148,12 @@ void Guild_BuffCheck(std::function<void(GuildLoad)> then) {
     const GuildLoad outcome = Take(answer, load);
     if (then) then(outcome);
   };
-  DataManager::instance->session().Send(WholeGuild(), take);
+  Service().Send(WholeGuild(), take);
 }
 
 GuildLoad LoadGuildNow() {
   const int load = ++State().guild_loads_asked;
-  return Take(DataManager::instance->session().Call(WholeGuild()), load);
+  return Take(Service().Call(WholeGuild()), load);
 }
 
 void ForgetGuild() { Take({.status = kNoGuild}, ++State().guild_loads_asked); }

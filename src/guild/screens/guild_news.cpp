@@ -1,7 +1,7 @@
 #include "backend/session.h"
 #include "engine/objects/world.h"
 #include "guild/membership/own_guild.h"
-#include "server/data_manager.h"
+#include "server/session.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/notices/notice_body.h"
@@ -61,15 +61,15 @@ void Hear(const backend::Answer& answer) {
 
 void AskForNews() {
   GuildState& state = Game().Of<GuildState>();
-  if (!DataManager::instance->IsConnected() || std::exchange(state.asks_for_news, true)) return;
-  DataManager::instance->session().Send(backend::GuildNews(state.news_told), Hear);
+  if (!IsConnected() || std::exchange(state.asks_for_news, true)) return;
+  Service().Send(backend::GuildNews(state.news_told), Hear);
 }
 
 const AfterSceneChange kAsks(AskForNews);
 // On his own service there is nobody else.
 const AfterLoad kAsksOften([] {
-  if (DataManager::instance->OwnService()) return;
-  DataManager::instance->Every(kAskEvery, [] {
+  if (OwnService()) return;
+  Every(kAskEvery, [] {
     if (OwnGuild() || Game().Of<GuildState>().applies) AskForNews();
   });
 });

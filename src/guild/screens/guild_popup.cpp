@@ -3,7 +3,6 @@
 #include "guild/guild_state.h"
 #include "guild/membership/guild_actions.h"
 #include "guild/screens/guild_pages.h"
-#include "server/data_manager.h"
 #include "shell/parts/empty_note.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
@@ -50,7 +49,7 @@ struct My_Guild : PopUp_abstract {
       if (!members) Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
       const bool first = !self->own_view->IsOn();
       self->Show(OwnGuild(), members ? members : std::make_shared<const GuildDatas>());
-      if (first && !DataManager::instance->Notice_GuildClear) PopupManager::Open_PopUP("길드공지사항");
+      if (first && !Game().Of<GuildState>().notice_seen) PopupManager::Open_PopUP("길드공지사항");
     });
   }
 
@@ -202,7 +201,7 @@ struct GuildNotice_Popup : PopUp_abstract {
   BuffCard buffs;
 
   void Created() override {
-    DataManager::instance->Notice_GuildClear = true;
+    Game().Of<GuildState>().notice_seen = true;
     if (OwnGuild()) Get_Data(*OwnGuild());
   }
 

@@ -5,7 +5,8 @@
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
 #include "guild/membership/guild_buffs.h"
-#include "server/data_manager.h"
+#include "server/game_clock.h"
+#include "server/session.h"
 #include "shell/game_manager.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
@@ -44,9 +45,7 @@ Picture PictureOf(backend::guild::Slot goods) {
                                : "🏰";
 }
 
-bool IsOwn(const GuildMemberData& member) {
-  return !member.IsComputer() && member.Indate == DataManager::instance->session().InDate();
-}
+bool IsOwn(const GuildMemberData& member) { return !member.IsComputer() && member.Indate == Service().InDate(); }
 
 // --- Buffs ---
 
@@ -121,8 +120,8 @@ BuffCard GuildBuffs(Ui& outer) {
 
 LoadedGuild ExampleGuild() {
   const auto either = Publiclibrary::Global_To_Direct_Context;
-  const ServerTime now = DataManager::Now();
-  const backend::Session& session = DataManager::instance->session();
+  const ServerTime now = Now();
+  const backend::Session& session = Service();
   Info_Guild guild{
       {.inDate = "example",
        .guildName = either("새벽의 검", "Dawn Blades"),
@@ -165,7 +164,7 @@ LoadedMembers ExampleMembers() {
                                       .CostumeData = {{3 * i, i, 4 * i, 2 * i, 5 * i}},
                                       .WeaponLevel = 240 - 9 * i,
                                       .AwakeningSwordScore = 90,
-                                      .last_login = DataManager::Now().AddMinutes(-25 * i * i)});
+                                      .last_login = Now().AddMinutes(-25 * i * i)});
     ++i;
   }
   datas.AddAiDatas();

@@ -3,7 +3,7 @@
 #include "goods/goods_widgets.h"
 #include "guild/membership/guild_actions.h"
 #include "guild/screens/guild_pages.h"
-#include "server/data_manager.h"
+#include "server/session.h"
 #include "shell/parts/empty_note.h"
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
@@ -77,15 +77,14 @@ struct Find_Guild : Component {
     if (now < next_search) return Publiclibrary::NoticePoPUP_Global(InfoType::잠시후시도);
     next_search = now + kBetweenSearches;
     constexpr int kLevelOfServer[]{10, 5};  // around which guilds are offered
-    DataManager& data = *DataManager::instance;
-    data.session().Send(backend::RandomGuilds(kLevelOfServer[data.현재서버 != 0]),
-                        [self = Ref(this)](const backend::Answer& answer) {
-                          if (!self) return;
-                          if (!answer.Success()) return Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
-                          std::vector<GuildItem> found;
-                          for (const Json& row : answer.Rows()) found.push_back(GuildItem::From(row));
-                          self->Show(std::move(found));
-                        });
+    Service().Send(backend::RandomGuilds(kLevelOfServer[ServiceRegion() != 0]),
+                   [self = Ref(this)](const backend::Answer& answer) {
+                     if (!self) return;
+                     if (!answer.Success()) return Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
+                     std::vector<GuildItem> found;
+                     for (const Json& row : answer.Rows()) found.push_back(GuildItem::From(row));
+                     self->Show(std::move(found));
+                   });
   }
 
   void SearchByName() {

@@ -11,7 +11,7 @@
 #include "modes/arena/pve_class.h"
 #include "player/player_info.h"
 #include "player/stats/player_stat.h"
-#include "server/data_manager.h"
+#include "server/session.h"
 #include "shell/game_manager.h"
 
 using namespace engine;
@@ -46,7 +46,7 @@ Duellist Duellist::Own() {
   for (size_t i = kFirstSoldier; int64_t& level : levels.용병레벨) level = *soldiers.Soldier_Lv.at(i++);
   for (const auto node : Specific_SwordInfo::Nodes())
     levels.비급특성레벨 += game.Of<Specific_SwordInfo>().GetSkillLevel(node);
-  return {.nickname = DataManager::instance->session().Nickname(),
+  return {.nickname = Service().Nickname(),
           .score = game.Of<PVEClass>().Rank_Point,
           .levels = levels,
           .arts = game.Of<PVEClass>().Option,

@@ -4,14 +4,15 @@
 #include "modes/challenges/adventurer_grade.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
-#include "server/data_manager.h"
+#include "server/play.h"
+#include "server/save.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 
 namespace {
 
 void SaveWhenLoaded() {
-  if (DataManager::IsComplete()) DataManager::instance->Server_Save();
+  if (IsInPlay()) Save();
 }
 
 void FillPathSlot(int64_t score) {

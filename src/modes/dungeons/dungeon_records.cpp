@@ -1,7 +1,7 @@
 #include "modes/dungeons/forest/spirit_forest_state.h"
 #include "modes/dungeons/training/training_center.h"
 #include "player/stats/calculate_manager.h"
-#include "server/data_manager.h"
+#include "server/play.h"
 #include "shell/game_manager.h"
 
 int TrainingCenter::Get_LimitCoverStone() const {
@@ -11,7 +11,7 @@ int TrainingCenter::Get_LimitCoverStone() const {
 // While the player is loaded, the offering's part of the limit isn't known yet.
 void TrainingCenter::Cap(int& bank) const {
   bank = std::max(bank, 0);
-  if (DataManager::IsComplete()) bank = std::min(bank, Get_LimitCoverStone());
+  if (IsInPlay()) bank = std::min(bank, Get_LimitCoverStone());
 }
 
 const SpiritForestState::Spirit_Forest_Info& SpiritForestState::NextFight() const {

@@ -1,6 +1,8 @@
 #include "modes/mine/mine_state.h"
 
-#include "server/data_manager.h"
+#include "server/game_clock.h"
+#include "server/play.h"
+#include "server/save.h"
 #include "shell/game_manager.h"
 #include "shell/red_dot.h"
 
@@ -8,13 +10,13 @@ static const DotRule kDot(
     "광산", [] { return Game().Of<MineState>().Mine_Minelral_CompleteCheck(); },
     [](RedDot& dot) { dot.Watch(Game().Of<MineState>().Mine_Icon_MineNoticeEvent); });
 
-MineState::Mine_Mineral::Mine_Mineral() : EndTime(DataManager::Now()) {}
+MineState::Mine_Mineral::Mine_Mineral() : EndTime(Now()) {}
 
 void MineState::FloorChanged() {
-  if (DataManager::IsComplete()) DataManager::instance->Server_Save();
+  if (IsInPlay()) Save();
 }
 
 bool MineState::Mine_Minelral_CompleteCheck() const {
-  return std::ranges::any_of(
-      Mine_Mineral_List, [](const Mine_Mineral& slot) { return slot.Is_Proceed && slot.EndTime < DataManager::Now(); });
+  return std::ranges::any_of(Mine_Mineral_List,
+                             [](const Mine_Mineral& slot) { return slot.Is_Proceed && slot.EndTime < Now(); });
 }

@@ -7,7 +7,7 @@
 #include "modes/hub/mode_screens.h"
 #include "modes/mine/polishing.h"
 #include "player/stats/calculate_manager.h"
-#include "server/data_manager.h"
+#include "server/save.h"
 #include "shell/parts/cards.h"
 #include "shell/parts/lines.h"
 #include "shell/parts/reveal.h"
@@ -73,7 +73,7 @@ struct CrystalPave_Info : PopUp_abstract {
 
   void Hidden() override {
     Publiclibrary::Queue_Log(kPopup, PolishingLog());
-    DataManager::instance->Server_Save();
+    Save();
   }
 
   void Refresh() {

@@ -6,8 +6,10 @@
 #include "modes/hub/allowance.h"
 #include "modes/hub/mode_entry.h"
 #include "modes/wisdom/wisdom_cave_state.h"
-#include "server/data_manager.h"
+#include "server/game_clock.h"
 #include "server/rankings.h"
+#include "server/save.h"
+#include "server/session.h"
 #include "shell/deeds.h"
 #include "shell/game_manager.h"
 
@@ -39,12 +41,12 @@ const RankingEntry kCanaan([] { return RankingOf(kWisdomChannels[1]); });
 TileState CaveTile() { return TileState::Entries(Cave().Wisdom_Rank_Count, Cave().Wisdom_Max_Rank_Count); }
 
 std::string RestsAtNight() {
-  const ServerTime now = DataManager::Now();
+  const ServerTime now = Now();
   return now > now.Date().AddHours(kClosesAt) && now < now.Date().AddHours(kOpensAt) ? OpensAt(kOpensAt) : "";
 }
 
 ServerTime NextFiveOClock() {
-  const engine::ServerTime now = DataManager::Now(), today = now.Date().AddHours(5);
+  const engine::ServerTime now = Now(), today = now.Date().AddHours(5);
   return now < today ? today : today.AddDays(1);
 }
 
@@ -90,11 +92,9 @@ bool RegistRank(const BigInteger& TotalDamage, Hero_Type hero) {
 }
 
 void TakeWisdomRank(int channel, int rank) {
-  DataManager& data = *DataManager::instance;
   if (rank < 1) {  // the score of an earlier day
     const TableName table = "WisdomCave";
-    data.session().Send(
-        backend::Update(std::string(table), data.Indate(table), {{kWisdomChannels.at(channel).column, 0}}));
+    Service().Send(backend::Update(std::string(table), RowId(table), {{kWisdomChannels.at(channel).column, 0}}));
   } else {
     Tell(Deed::WisdomRanked, rank);
   }

@@ -2,7 +2,7 @@
 
 #include "player/player_info.h"
 #include "player/stats/stat_prices.h"
-#include "server/data_manager.h"
+#include "server/save.h"
 #include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/parts/cards.h"
@@ -104,6 +104,6 @@ bool StatShopRow::Buy(int count) const {
   Tell(ToldAs(PaidIn()), count);
   game.Of<PlayerStat>().*level += count;
   game.Of<PlayerInfo>().*paid_in -= cost;
-  if (DataManager::instance) DataManager::instance->Server_Save(SaveTime::Soon);  // none where only records are
+  Save(SaveTime::Soon);
   return true;
 }

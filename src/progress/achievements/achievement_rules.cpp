@@ -11,7 +11,7 @@
 #include "progress/attendance.h"
 #include "progress/claims.h"
 #include "progress/mission.h"
-#include "server/data_manager.h"
+#include "server/save.h"
 #include "shell/game_manager.h"
 #include "shell/labels.h"
 #include "shell/parts/grades.h"
@@ -46,7 +46,7 @@ int StatuesAt() {
 
 // A row's id is the time at which it was made.
 int Get_Days() {
-  const auto made = ServerTime::Parse(DataManager::instance->Indate("PlayerInfo"));
+  const auto made = ServerTime::Parse(RowId("PlayerInfo"));
   return made ? DaysSince(*made) : 0;
 }
 
@@ -289,6 +289,6 @@ bool ClaimAchievement(AchievementType type) {
 void Get_Select_Achievement(AchievementType type) {
   Mission& mission = Game().Of<Mission>();
   if (!mission.Of(type).IsClear) return Tell("업적미완료알림");
-  if (std::exchange(mission.Achievement_Number, type) != type) DataManager::instance->Server_Save();
+  if (std::exchange(mission.Achievement_Number, type) != type) Save();
   Tell("알림_프로필에장착");
 }

@@ -2,7 +2,7 @@
 
 #include "modes/mine/mine_state.h"
 #include "progress/mission.h"
-#include "server/data_manager.h"
+#include "server/save.h"
 #include "shell/deeds.h"
 #include "shell/game_manager.h"
 
@@ -76,7 +76,7 @@ bool Raise(const Counting& row) {
 const OnDeed kCounts([](Deed deed, int number) {
   bool changed = false;
   for (const Counting& row : kCountings) changed |= row.by.Count(deed, number) > 0 && Raise(row);
-  if (changed) DataManager::instance->Server_Save();
+  if (changed) Save();
 });
 
 }  // namespace

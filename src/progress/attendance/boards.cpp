@@ -3,7 +3,7 @@
 #include "goods/paid_action.h"
 #include "progress/attendance.h"
 #include "progress/claims.h"
-#include "server/data_manager.h"
+#include "server/game_clock.h"
 #include "shell/game_manager.h"
 #include "shell/labels.h"
 #include "shell/red_dot.h"
@@ -29,7 +29,7 @@ const _Reword_Item kEventRewards[] = {
 };
 
 Attendance& Record() { return Game().Of<Attendance>(); }
-bool BeforeToday(engine::ServerTime time) { return time.Date() < DataManager::Now().Date(); }
+bool BeforeToday(engine::ServerTime time) { return time.Date() < Now().Date(); }
 
 void Tell(const _Reword_Item& reward) {
   UI_Material::Show(reward.Count, reward.reword);
@@ -53,8 +53,7 @@ bool ClaimDaily() {
       .change =
           [day] {
             Record().Attendance_Day = day + 1;
-            Record().Attendance_CheckTime = DataManager::Now().Date();
-            DataManager::instance->AttendanceClear = true;
+            Record().Attendance_CheckTime = Now().Date();
           },
       .gain = {reward, kEveryDay[0], kEveryDay[1]},
       .tell = [&] { Tell(reward); },
@@ -76,7 +75,7 @@ bool ClaimEvent() {
       .change =
           [day] {
             Record().Event_Attendance_Day = day + 1;
-            Record().Event_Attendance_CheckTime = DataManager::Now().Date();
+            Record().Event_Attendance_CheckTime = Now().Date();
           },
       .gain = {reward},
       .tell = [&] { Tell(reward); },

@@ -3,7 +3,9 @@
 #include "backend/request.h"
 #include "backend/session.h"
 #include "progress/attendance.h"
-#include "server/data_manager.h"
+#include "server/game_clock.h"
+#include "server/save.h"
+#include "server/session.h"
 #include "server/tables/codec.h"
 #include "shell/game_manager.h"
 
@@ -26,15 +28,15 @@ const Decoration& DecorationOf(int likes) {
 
 void InitOwnerList() {
   Attendance& likes = Game().Of<Attendance>();
-  if (likes.Popularity_InitDay >= DataManager::Now()) return;
+  if (likes.Popularity_InitDay >= Now()) return;
   likes.owner_inDate_List.clear();
-  likes.Popularity_InitDay = DataManager::Get_Init_MonthFirstDay_12AM_ServerTime();
-  DataManager::instance->Server_Save();
+  likes.Popularity_InitDay = NextMonth();
+  Save();
 }
 
 void Popularity_Check(std::function<void()> then) {
-  if (!DataManager::instance->IsConnected()) return;
-  DataManager::instance->session().Send(backend::ReadOwnRows("Attendance"), [then](const backend::Answer& answer) {
+  if (!IsConnected()) return;
+  Service().Send(backend::ReadOwnRows("Attendance"), [then](const backend::Answer& answer) {
     if (!answer.Success() || answer.Rows().empty()) return;
     ReadMember(answer.Rows()[0], "Popularity", Game().Of<Attendance>().Popularity);
     if (then) then();

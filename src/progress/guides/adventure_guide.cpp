@@ -10,7 +10,7 @@
 #include "player/player_info.h"
 #include "progress/claims.h"
 #include "progress/guides/guides.h"
-#include "server/data_manager.h"
+#include "server/session.h"
 #include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/local_data.h"
@@ -78,7 +78,7 @@ const OnDeed kCounts(Count);
 
 // Who plays alone has nobody to like.
 const OnMainScene kNobodyElse([](engine::Component&) {
-  if (DataManager::instance->OwnService()) Count(Deed::PlayerLiked, 1);
+  if (OwnService()) Count(Deed::PlayerLiked, 1);
 });
 
 const Reading* ReadingOf(int quest) {

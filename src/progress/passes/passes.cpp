@@ -1,7 +1,8 @@
 #include "progress/passes.h"
 
 #include "backend/request.h"
-#include "server/data_manager.h"
+#include "server/game_clock.h"
+#include "server/save.h"
 #include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
@@ -11,7 +12,7 @@ static const RecordOf<Passes, PassEvent> kRecord;
 static const OnDeed kCountsKills([](Deed deed, int kills) {
   if (deed == Deed::MonsterKilled) Game().Of<Passes>().Monster_Count += kills;
 });
-static const OnClock kDailyPass([] { Game().Of<Passes>().PassInitCheck(DataManager::Get_Init_12AM_ServerTime()); });
+static const OnClock kDailyPass([] { Game().Of<Passes>().PassInitCheck(NextMidnight()); });
 
 void LevelPass::LevelPass_Init() {
   IsBuy = false;
@@ -23,12 +24,12 @@ void PassEvent::PassInit() {
   Free_Count.fill(false);
   Pass_Count.fill(false);
   Monster_Count = 0;
-  Pass_initTime = DataManager::Get_Init_12AM_ServerTime();
+  Pass_initTime = NextMidnight();
 }
 
 void PassEvent::PassInitCheck(engine::ServerTime InitTime) {
   if (InitTime <= Pass_initTime) return;  // equal: it was renewed in this day's first instant
   Publiclibrary::Queue_Log("패스", {{"일일패스갱신", InitTime.ToText()}, {"갱신전시간", Pass_initTime.ToText()}});
   PassInit();
-  DataManager::instance->Server_Save();
+  Save();
 }

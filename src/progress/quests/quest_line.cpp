@@ -5,7 +5,7 @@
 #include "growth/weapon/weapon.h"
 #include "player/player_info.h"
 #include "progress/quest.h"
-#include "server/data_manager.h"
+#include "server/session.h"
 #include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/labels.h"
@@ -63,8 +63,7 @@ CurrentQuest 반복퀘스트정보(int Index) {
 // The global server learns how far new players come.
 void 튜토리얼로그이벤트(int completed) {
   constexpr int kEvery = 4, kLast = 36;
-  if (DataManager::instance->현재서버 != 1 || (completed != 1 && (completed % kEvery != 0 || completed > kLast)))
-    return;
+  if (ServiceRegion() != 1 || (completed != 1 && (completed % kEvery != 0 || completed > kLast))) return;
   Publiclibrary::Queue_Log("Tutorial", {{"MainTutorial", completed},
                                         {"Level", *Game().Of<PlayerInfo>().swordsmanship_Level},
                                         {"Stage", *Game().Of<Stage>().current_Stage}});
@@ -83,7 +82,7 @@ CurrentQuest CurrentQuest::Get() {
           .text = condition ? condition->Text(row.targetcount) : "",
           .target = row.targetcount,
           .reward = {Publiclibrary::PostNameToReword(row.rewardname),
-                     DataManager::instance->현재서버 == 0 ? row.reward : row.Global_reward},
+                     ServiceRegion() == 0 ? row.reward : row.Global_reward},
           .way = condition ? condition->way : QuestWay()};
 }
 

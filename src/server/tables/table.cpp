@@ -1,7 +1,7 @@
 #include "server/tables/table.h"
 
 #include "backend/json_text.h"
-#include "server/data_manager.h"
+#include "server/game_clock.h"
 #include "server/tables/row_writing.h"
 
 static std::map<TableName, const Table*>& Registry() {
@@ -67,8 +67,8 @@ std::vector<std::string> Numbered(std::string_view prefix, int count) {
   return names;
 }
 
-engine::ServerTime StartOfToday() { return DataManager::Now().Date(); }
-engine::ServerTime TwoDaysAgo() { return DataManager::Now().AddDays(-2); }
+engine::ServerTime StartOfToday() { return Now().Date(); }
+engine::ServerTime TwoDaysAgo() { return Now().AddDays(-2); }
 
 Json Table::Write() const {
   AroundRowWriting();

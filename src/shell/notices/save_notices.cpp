@@ -5,6 +5,7 @@
 #include "engine/base/log.h"
 #include "server/data_manager.h"
 #include "server/service.h"
+#include "server/session.h"
 #include "shell/notices/notice_body.h"
 #include "shell/popup.h"
 #include "shell/texts_of.h"
@@ -110,7 +111,7 @@ Routine TellRecovery() {
     const Ref<Object> told = &Tell(Say("서버복원"));
     co_await Until([&told] { return !told; });
   }
-  backend::Backend* service = DataManager::instance->OwnService();
+  backend::Backend* service = OwnService();
   const std::optional<backend::Recovery> recovery = service ? service->TakeRecovery() : std::nullopt;
   if (!recovery) co_return;
   for (const std::string& table : recovery->taken) Log("taken from the copy of the save: " + table);

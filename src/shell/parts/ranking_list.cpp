@@ -1,8 +1,8 @@
 #include "shell/parts/ranking_list.h"
 
 #include "backend/session.h"
-#include "server/data_manager.h"
 #include "server/rankings.h"
+#include "server/session.h"
 #include "shell/game_manager.h"
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
@@ -148,15 +148,15 @@ void RankingList::Show(Source source, std::vector<RankEntry> entries, RankEntry 
 
 void RankingList::LoadOwn() {
   SetState(State::Loading);
-  DataManager::instance->session().Send(backend::OwnRank(source_.id, source_.around),
-                                        [self = Ref(this), load = load_](const backend::Answer& answer) {
-                                          if (self && self->load_ == load) self->TakeOwn(answer);
-                                        });
+  Service().Send(backend::OwnRank(source_.id, source_.around),
+                 [self = Ref(this), load = load_](const backend::Answer& answer) {
+                   if (self && self->load_ == load) self->TakeOwn(answer);
+                 });
 }
 
 void RankingList::TakeOwn(const backend::Answer& answer) {
   if (!PlaceIn(answer)) return SetState(State::Failed), OwnFailed();
-  const backend::Session& session = DataManager::instance->session();
+  const backend::Session& session = Service();
   std::vector<RankEntry> near = EntriesOf(answer);
   const auto own = std::ranges::find(near, session.InDate(), &RankEntry::player);
   own_ = own != near.end() ? *own : RankEntry{.nickname = session.Nickname(), .player = session.InDate()};
@@ -176,11 +176,10 @@ void RankingList::TakeOwn(const backend::Answer& answer) {
 void RankingList::LoadPage() {
   state_ = State::Loading;  // not by SetState: the list calls this while it fills its rows
   if (entries_.empty() || retry->object().IsOn()) SetState(State::Loading);
-  DataManager::instance->session().Send(
-      backend::RankingPage(source_.id, std::min(kPage, source_.most - offset_), offset_),
-      [self = Ref(this), load = load_](const backend::Answer& answer) {
-        if (self && self->load_ == load) self->TakePage(answer);
-      });
+  Service().Send(backend::RankingPage(source_.id, std::min(kPage, source_.most - offset_), offset_),
+                 [self = Ref(this), load = load_](const backend::Answer& answer) {
+                   if (self && self->load_ == load) self->TakePage(answer);
+                 });
 }
 
 void RankingList::TakePage(const backend::Answer& answer) {

@@ -1,7 +1,7 @@
 #include "shell/parts/time_left.h"
 
 #include "server/absence.h"
-#include "server/data_manager.h"
+#include "server/game_clock.h"
 #include "shell/parts/lines.h"
 #include "shell/parts/part_texts.h"
 
@@ -30,14 +30,14 @@ void TimeLeft::UntilEach(ServerTime (*next)()) {
 void TimeLeft::Frame() {
   if (!end_) return;
   Update();
-  if (DataManager::Now() < *end_) return;
+  if (Now() < *end_) return;
   end_.reset();
   if (const auto ended = std::exchange(ended_, nullptr)) ended();
 }
 
 void TimeLeft::Update() {
   // The game's clock moves once a minute. What the player has lived through since then is counted, but ends nothing.
-  const ServerTime known = DataManager::Now(), now = std::min(Game().Of<Absence>().Now(), known.AddMinutes(1));
+  const ServerTime known = Now(), now = std::min(Game().Of<Absence>().Now(), known.AddMinutes(1));
   const auto left = static_cast<int64_t>(std::ceil(std::max(*end_ - now, 0.0)));
   const bool over = known >= *end_;
   if (std::exchange(shown_, left) == left && !over) return;

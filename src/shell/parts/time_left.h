@@ -1,10 +1,11 @@
 #pragma once
 #include "engine/objects/time.h"
 #include "engine/widgets/ui.h"
+#include "server/game_clock.h"
 
 // Counts down to the end of a season, a sale or a wait:
 //
-//   TimeLeftPill(ui)->Until(DataManager::Get_Init_Monday_12AM_ServerTime(), [this] { Refresh(); });
+//   TimeLeftPill(ui)->Until(NextMonday(), [this] { Refresh(); });
 class TimeLeft : public engine::Component {
  public:
   // `ended` is called once, when the game's clock has reached the end, so that the rules agree with it by then.

@@ -1,6 +1,6 @@
 #include "backend/requests/chat.h"
 #include "goods/popup_head.h"
-#include "server/data_manager.h"
+#include "server/session.h"
 #include "shell/parts/empty_note.h"
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
@@ -23,7 +23,7 @@ struct Info_Block : PopUp_abstract {
   void Created() override { Get_blockList(); }
 
   void Get_blockList() {
-    DataManager::instance->session().Send(backend::BlockList(), [self = Ref(this)](const backend::Answer& answer) {
+    Service().Send(backend::BlockList(), [self = Ref(this)](const backend::Answer& answer) {
       if (!self) return;
       if (!answer.Success()) return Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류), self->Close();
       self->Show(answer.Rows());
@@ -40,7 +40,7 @@ struct Info_Block : PopUp_abstract {
 
   void BlockCancle_Func(const std::string& player) {
     constexpr int kNotBlocked = 404;
-    const backend::Answer answer = DataManager::instance->session().Call(backend::Unblock(player));
+    const backend::Answer answer = Service().Call(backend::Unblock(player));
     if (answer.Success()) {
       Publiclibrary::NoticePoPUP_Global_To_Direct("차단을 해제하였습니다", "Unblocked");
     } else if (answer.status == kNotBlocked) {

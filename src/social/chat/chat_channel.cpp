@@ -1,7 +1,7 @@
 #include "social/chat/chat_channel.h"
 
 #include "backend/requests/chat.h"
-#include "server/data_manager.h"
+#include "server/session.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
@@ -16,10 +16,9 @@ constexpr int kNotIn = 403, kNoGuild = 412;
 }  // namespace
 
 void ChatChannel::Ask(backend::Request request, void (ChatChannel::*take)(const Answer&)) {
-  DataManager::instance->session().Send(std::move(request),
-                                        [self = engine::Ref(this), visit = visit_, take](const Answer& answer) {
-                                          if (self && self->visit_ == visit) (*self.*take)(answer);
-                                        });
+  Service().Send(std::move(request), [self = engine::Ref(this), visit = visit_, take](const Answer& answer) {
+    if (self && self->visit_ == visit) (*self.*take)(answer);
+  });
 }
 
 void ChatChannel::Fail(const char* notice) {
@@ -32,8 +31,7 @@ void ChatChannel::Fail(const char* notice) {
 void ChatChannel::Join() {
   ++visit_;
   polling_ = false;
-  const DataManager& data = *DataManager::instance;
-  if (!data.IsConnected() || data.session().Nickname().empty()) return Fail(nullptr);
+  if (!IsConnected() || Service().Nickname().empty()) return Fail(nullptr);
   state = State::Joining;
   Ask(backend::ChatStatus(), &ChatChannel::SearchChannel);
 }
@@ -73,7 +71,7 @@ void ChatChannel::TakeRecent(const Answer& answer) {
 }
 
 void ChatChannel::Leave() {
-  if (state == State::In) DataManager::instance->session().Send(backend::ChatLeave(id_));
+  if (state == State::In) Service().Send(backend::ChatLeave(id_));
   ++visit_;
   polling_ = false;
   state = State::Off;
@@ -121,7 +119,7 @@ void ChatChannel::TakeNews(const Answer& answer) {
       Heard(*line);
     } else if (row.at("nickname") == "") {
       Game().Of<ChatNotices>().Blocked(row.at("gamerInDate"));
-    } else if (row.at("message") == "" && row.at("gamerInDate") != DataManager::instance->session().InDate()) {
+    } else if (row.at("message") == "" && row.at("gamerInDate") != Service().InDate()) {
       Arrived(row.at("nickname"), row.at("gamerInDate"));
     }
   }

@@ -4,7 +4,7 @@
 #include "engine/motion/tween.h"
 #include "engine/objects/repeat.h"
 #include "progress/attendance/popularity.h"
-#include "server/data_manager.h"
+#include "server/session.h"
 #include "shell/game_manager.h"
 #include "shell/parts/empty_note.h"
 #include "shell/parts/grades.h"
@@ -139,7 +139,7 @@ void ChatPage::ShowState() {
 
 void ChatPage::Chat() {
   if (channel_->state != ChatChannel::State::In || !on_its_way_.empty()) return;
-  if (const std::string trouble = DataManager::instance->Trouble(); !trouble.empty()) {
+  if (const std::string trouble = ServiceTrouble(); !trouble.empty()) {
     return Publiclibrary::NoticePoPUP(trouble);
   }
   on_its_way_ = input_->Get();
@@ -148,7 +148,7 @@ void ChatPage::Chat() {
 }
 
 void ChatPage::Add(const Chat_Struct& line) {
-  const bool own = line.job && line.Owner_InDate == DataManager::instance->session().InDate();
+  const bool own = line.job && line.Owner_InDate == Service().InDate();
   // Who reads older lines isn't torn away from them.
   to_end_ = to_end_ || !IsShown() || scroll_->Offset() == 0 || scroll_->Place() > 0.95f;
   Ui ui(scroll_->Content(), kTexts);

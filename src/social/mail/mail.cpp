@@ -4,7 +4,9 @@
 #include "goods/goods_kinds.h"
 #include "goods/paid_action.h"
 #include "server/data_manager.h"
+#include "server/game_clock.h"
 #include "server/mail_rows.h"
+#include "server/session.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
@@ -28,7 +30,7 @@ std::string 우편명바꾸기(std::string 기존이름) {
 }
 
 void Forget(MailKind kind, const std::string& id) {
-  Mailbox& box = DataManager::instance->mailbox;
+  Mailbox& box = Game().Of<Mailbox>();
   kind == MailKind::Player ? box.Remove_Post_User(id) : box.Remove_Post_Admin(id);
 }
 
@@ -46,7 +48,7 @@ std::string RefusalOfCode(const backend::Answer& answer) {
 }  // namespace
 
 std::vector<PostItemClass> WaitingMail() {
-  const Mailbox& box = DataManager::instance->mailbox;
+  const Mailbox& box = Game().Of<Mailbox>();
   std::vector<PostItemClass> all;
   for (const Mailbox::Mails* mails : {&box.postItems_Admin, &box.postItems_User}) {
     for (const auto& [id, mail] : *mails) all.push_back(mail);
@@ -88,9 +90,8 @@ bool ReceiveEvent(const PostItemClass& mail) {
 }
 
 void UseCoupon(const std::string& code, std::function<void(bool)> then) {
-  const backend::Request mail =
-      InsertMail({.Context = "Coupon", .EndDate = DataManager::Now().AddDays(kPlayerMailDays)});
-  DataManager::instance->session().Send(backend::UseCoupon(code, mail), [then](const backend::Answer& answer) {
+  const backend::Request mail = InsertMail({.Context = "Coupon", .EndDate = Now().AddDays(kPlayerMailDays)});
+  Service().Send(backend::UseCoupon(code, mail), [then](const backend::Answer& answer) {
     // One that is used may have been so by a request whose answer was lost.
     if (answer.Success() || answer.status == kCouponUsed) FetchPlayerMail();
     if (!answer.Success()) Publiclibrary::NoticePoPUP(RefusalOfCode(answer));

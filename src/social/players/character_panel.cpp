@@ -11,7 +11,7 @@
 #include "player/stats/calculate_manager.h"
 #include "player/stats/stat_pictures.h"
 #include "player/stats/stat_sheet.h"
-#include "server/data_manager.h"
+#include "server/session.h"
 #include "shell/game_manager.h"
 #include "shell/local_data.h"
 #include "shell/popup.h"
@@ -42,10 +42,7 @@ struct Fact {
   std::string (*value)();
 };
 
-std::string Nickname() {
-  const DataManager& data = *DataManager::instance;
-  return data.IsConnected() ? data.session().Nickname() : "";
-}
+std::string Nickname() { return IsConnected() ? Service().Nickname() : ""; }
 
 std::string MyGuild() {
   const Json& answer = Game().Of<LocalData>().Guild_Info;

@@ -4,9 +4,10 @@
 #include "backend/requests/receipts.h"
 #include "engine/base/log.h"
 #include "goods/paid_action.h"
-#include "server/data_manager.h"
+#include "server/game_clock.h"
 #include "server/mail_rows.h"
 #include "server/service.h"
+#include "server/session.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/public_library.h"
@@ -22,7 +23,6 @@ namespace {
 constexpr int kUsed = 409;  // or sold to another, where there is only one
 constexpr std::array kRefusals{400, 402, 403, kUsed};
 
-backend::Session& Service() { return DataManager::instance->session(); }
 void Tell(std::string_view key) { Publiclibrary::NoticePoPUP(TextsOf{"상품"}(key)); }
 
 // --- Deliveries ---
@@ -47,7 +47,7 @@ PaidAction 상품지급함수(const Product& product) {
       delivery.gain.push_back(item);
     } else {
       delivery.requests.push_back(InsertMail({.Context = product.Title(),
-                                              .EndDate = DataManager::Now().AddDays(kPlayerMailDays),
+                                              .EndDate = Now().AddDays(kPlayerMailDays),
                                               .reword = Publiclibrary::PostRewordToName(item.reword),
                                               .Price = engine::ClampTo<int>(item.Count)}));
     }
@@ -65,7 +65,7 @@ bool MayHave(const Product& product) {
 
 // --- Receipts that aren't delivered yet: a list of {"product", "receipt"} ---
 
-std::filesystem::path ReceiptFile() { return FileFor(DataManager::instance->현재서버, "receipts.json"); }
+std::filesystem::path ReceiptFile() { return FileFor(ServiceRegion(), "receipts.json"); }
 
 Json OpenReceipts() {
   Json open = Json::array();
@@ -108,7 +108,7 @@ Outcome Redeem(const Product& product, const Json& receipt) {
     engine::Log("nothing was delivered: " + answer.message);
   };
   if (product.logs_purchase) {
-    delivery.log_after = {"인앱결제목록", {{"구매날짜", DataManager::Now().ToText()}, {"구매물품", product.id}}};
+    delivery.log_after = {"인앱결제목록", {{"구매날짜", Now().ToText()}, {"구매물품", product.id}}};
   }
   if (!delivery.Run()) return refusal == kUsed ? give_up(refusal) : Outcome::Open;
   SetOpen(product, receipt, false);
@@ -117,7 +117,7 @@ Outcome Redeem(const Product& product, const Json& receipt) {
 }
 
 const OnClock kTryAgain([] {
-  if (!DataManager::instance->IsConnected()) return;
+  if (!IsConnected()) return;
   for (const Json& open : OpenReceipts()) {
     const Product* product = Product::Find(open["product"].get<std::string>());
     if (product && Redeem(*product, open["receipt"]) == Outcome::Delivered) {
@@ -157,7 +157,7 @@ void TakeStores(const Answer& answer) {
 std::string IAPManager::GetProduct(const Product& product) { return PracticeMoney(product.PracticePrice()); }
 
 void IAPManager::AskService() {
-  if (!DataManager::instance->IsConnected() || std::exchange(asking_for_stores, true)) return;
+  if (!IsConnected() || std::exchange(asking_for_stores, true)) return;
   Service().Send(backend::PurchaseStores(), [](const Answer& answer) {
     asking_for_stores = false;
     TakeStores(answer);

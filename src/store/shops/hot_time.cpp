@@ -3,7 +3,8 @@
 #include "engine/objects/template.h"
 #include "goods/goods_widgets.h"
 #include "goods/popup_head.h"
-#include "server/data_manager.h"
+#include "server/game_clock.h"
+#include "server/save.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/labels.h"
@@ -68,7 +69,7 @@ const Template kHotTime(Template::Kind::Thing, "HotTime_Character", [](Object& o
 Routine HotTime_Creation(Object* scene) {
   while (true) {
     co_await RealSeconds(kHotTimeEvery);
-    if (DataManager::instance->Is_HotTime) kHotTime.Make(*scene);
+    if (Game().Of<GameClock>().is_hot_time) kHotTime.Make(*scene);
   }
 }
 const OnMainScene kComesBy([](Component& scene) { scene.Start(HotTime_Creation(&scene.object())); });
@@ -86,14 +87,14 @@ struct HotTime_Info : PopUp_abstract {
     });
   }
   void Hidden() override {
-    if (std::exchange(changed, false)) DataManager::instance->Server_Save();
+    if (std::exchange(changed, false)) Save();
   }
   bool changed = false;
 };
 
 const Template kChoice = Popup<HotTime_Info>("핫타임정보", [](Ui& ui, HotTime_Info& popup) {
   Head(ui, {.title = "제목", .about = "설명", .picture = "🔥", .color = theme::kOrange});
-  const int day = DataManager::Now().DayOfWeek();
+  const int day = Now().DayOfWeek();
   ui.Row({.gap = 12}, [&] {
     for (const bool weekend : {false, true}) {
       const bool today = weekend == (day == 0 || day == 6);

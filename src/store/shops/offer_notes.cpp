@@ -1,6 +1,6 @@
 #include "growth/relics/relics.h"
 #include "growth/weapon/weapon.h"
-#include "server/data_manager.h"
+#include "server/game_clock.h"
 #include "shell/game_manager.h"
 #include "shell/parts/grades.h"
 #include "shell/popup.h"
@@ -55,7 +55,7 @@ void CoverStones(Ui& ui) {
 
 void BoostLeft(Ui& ui) {
   const Store& store = Game().Of<Store>();
-  const auto minutes = static_cast<int64_t>(std::max(0.0, store.ExpBoost_EndTime() - DataManager::Now()) / 60);
+  const auto minutes = static_cast<int64_t>(std::max(0.0, store.ExpBoost_EndTime() - Now()) / 60);
   ui.Text(store.ExpBoost_Package ? "남은시간" : "부스트없음", theme::Colored(theme::kTitle, theme::kYellow))
       ->Fill(minutes / (24 * 60), minutes / 60 % 24, minutes % 60);
 }

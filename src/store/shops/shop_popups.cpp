@@ -3,7 +3,7 @@
 #include "goods/paid_action.h"
 #include "goods/popup_head.h"
 #include "modes/dungeons/sanctuary/sanctuary.h"
-#include "server/data_manager.h"
+#include "server/game_clock.h"
 #include "shell/game_manager.h"
 #include "shell/parts/cards.h"
 #include "shell/parts/finger_marks.h"
@@ -133,9 +133,7 @@ struct Store_Info : PopUp_abstract {
 const Template kStore = Popup<Store_Info>(
     kShop,
     [](Ui& ui, Store_Info& popup) {
-      const auto midnight = DataManager::Get_Init_12AM_ServerTime,
-                 monday = DataManager::Get_Init_Monday_12AM_ServerTime,
-                 month = DataManager::Get_Init_MonthFirstDay_12AM_ServerTime;
+      const auto midnight = NextMidnight, monday = NextMonday, month = NextMonth;
       Head(ui, {.title = kShop,
                 .about = "설명",
                 .picture = "🛒",

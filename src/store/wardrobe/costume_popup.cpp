@@ -5,7 +5,7 @@
 #include "growth/weapon/weapon.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
-#include "server/data_manager.h"
+#include "server/save.h"
 #include "shell/game_manager.h"
 #include "shell/parts/grades.h"
 #include "shell/popup.h"
@@ -89,7 +89,7 @@ struct Costume_Info : PopUp_abstract {
     WhileAlive(Game().Of<PlayerInfo>().spinel.Changed, [this](const auto&) { Changed(); });  // he may pay for more
   }
   void Hidden() override {
-    if (std::exchange(hasChangedCostume, false)) DataManager::instance->Server_Save();
+    if (std::exchange(hasChangedCostume, false)) Save();
   }
 
   void Update() {

@@ -4,6 +4,7 @@
 #include "game_test.h"
 #include "player/job.h"
 #include "server/service.h"
+#include "server/session.h"
 
 namespace {
 
@@ -56,7 +57,7 @@ TEST_F(LateRowsTest, FillAQuarterOfWhatOthersMayRead) {
   SignIn(PlayerKind::Late);
   for (const backend::PlayerTable& table : DescribeGame(false).tables) {
     if (!table.open) continue;
-    const Json row = data.session().Call(backend::ReadOwnRows(table.name)).Rows().at(0);
+    const Json row = Service().Call(backend::ReadOwnRows(table.name)).Rows().at(0);
     EXPECT_LE(4 * std::ssize(row.dump()), table.bytes) << table.name;
   }
 }

@@ -216,6 +216,19 @@ TEST_F(PainterTest, LettersStandWhereTheLayoutSays) {
   EXPECT_EQ(At(static_cast<int>(Drawn().Center().x), static_cast<int>(Drawn().Center().y)), 0x0000ff);
 }
 
+TEST(Fonts, WhatTheGamesLettersLackIsDrawnByAnotherFontOrIsABox) {
+  const Fonts& fonts = Fonts::Get();
+  const auto drawn = [&](char32_t letter, bool bold) { return fonts.DrawLetter(letter, bold, 30, 0).image.pixels; };
+  constexpr char32_t kOfAnotherFont = U'ÿ', kOfNone = 0xfdd0;
+  EXPECT_FALSE(fonts.HasLetter(kOfAnotherFont));
+  for (const bool bold : {false, true}) {
+    EXPECT_FALSE(drawn(kOfAnotherFont, bold).empty());
+    EXPECT_NE(drawn(kOfAnotherFont, bold), drawn(U'□', bold));
+    EXPECT_EQ(drawn(kOfNone, bold), drawn(U'□', bold));
+    EXPECT_EQ(fonts.Advance(kOfNone, bold), fonts.Advance(U'□', bold));
+  }
+}
+
 TEST_F(PainterTest, ALetterAndItsOutlineFadeAsOne) {
   const auto block = LayOutText("■", {.size = 60, .outline = Color::Hex(0xff0000), .outline_width = 4});
   Frame([&](Painter& painter) { painter.Draw(*block, Matrix::Move({20, 20}), {0, 1, 0, 0.5f}); });

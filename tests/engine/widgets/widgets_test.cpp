@@ -1,9 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "engine/base/device.h"
 #include "engine/base/log.h"
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/world.h"
+#include "engine/offscreen.h"
 #include "engine/widgets/ui.h"
 
 namespace engine {
@@ -266,6 +268,45 @@ TEST_F(WidgetsTest, AnInputTakesLettersUpToItsLimit) {
   Frames(1);
   world.touch.Typed("b");
   EXPECT_EQ(input->Get(), "용사") << "he touched something else";
+}
+
+TEST_F(WidgetsTest, WhatWasCopiedIsPastedByTheFieldsOwnRules) {
+  using enum Touch::Key;
+  const Offscreen with_clipboard(8, 8);
+  Input *code = nullptr, *amount = nullptr;
+  Build([&](Ui& ui) {
+    code = ui.Input("", 12, {.width = 300, .height = 64});
+    amount = ui.Input("", 5, {.width = 300, .height = 64, .anchor = {0, 0}});
+  });
+  amount->digits_only = true;
+  const auto keys = [&](std::initializer_list<Touch::Key> pressed) {
+    for (const Touch::Key key : pressed) world.touch.KeyPressed(key);
+  };
+  code->Focus();
+  world.touch.Typed("\n첫 줄\r\nsecond line\x7f\n");
+  EXPECT_EQ(code->Get(), "첫 줄 second l");
+  keys({Cut, Delete});
+  EXPECT_EQ(code->Get(), "첫 줄 second l") << "nothing is marked";
+  keys({MarkAll, Copy, MarkAll, Cut});
+  EXPECT_EQ(code->Get(), "");
+  EXPECT_EQ(device::Copied(), "첫 줄 second l");
+
+  world.touch.Typed("ab");
+  keys({MarkAll});
+  for (const char* syllable : {"ㄱ", "가"}) world.touch.Composed(syllable);
+  EXPECT_EQ(code->Get(), "가") << "it takes the place of what was marked";
+  world.touch.Typed("가a");
+  keys({MarkAll});
+  world.touch.Erased();
+  EXPECT_EQ(code->Get(), "");
+  world.touch.Typed("ab");
+  keys({MarkAll, Left});
+  world.touch.Typed("c");
+  EXPECT_EQ(code->Get(), "acb");
+
+  amount->Focus();
+  world.touch.Typed(" 1,200\n30\n");
+  EXPECT_EQ(amount->Get(), "12003");
 }
 
 TEST_F(WidgetsTest, ALongLineShowsWhereItIsWrittenInItsUsualSize) {

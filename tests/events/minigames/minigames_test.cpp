@@ -22,6 +22,9 @@
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "server/charts/service_charts.h"
+#include "server/game_clock.h"
+#include "server/save.h"
+#include "server/session.h"
 #include "shell/hooks.h"
 #include "shell/public_library.h"
 
@@ -34,7 +37,7 @@ using Falling = SlimeEvasionManager::아이템종류;
 class MinigamesTest : public ModeTest {
  protected:
   void Give(int coins, int dice = 0) {
-    if (!data.IsConnected()) SignIn();
+    if (!IsConnected()) SignIn();
     game.Of<Event>().Event_Coin_Count = coins;
     game.Of<MarbleBoard>().Event_Dice_Count = dice;
   }
@@ -58,13 +61,13 @@ class MinigamesTest : public ModeTest {
 TEST_F(MinigamesTest, AloneOnHisServiceTheFairRestsInThePlayersOwnNight) {
   setenv("TZ", "EST5", 1);
   SignIn();
-  EXPECT_EQ(DataManager::Now().Hour(), 22) << "it is noon in Korea";
+  EXPECT_EQ(Now().Hour(), 22) << "it is noon in Korea";
   PassHours(6);
   EXPECT_TRUE(kRockPaperScissors.IsClosed());
   EXPECT_EQ(kRockPaperScissors.Hours(), "매일 03:00~06:00에는 이용할 수 없습니다.");
   setenv("TZ", "EDT4", 1);
   PassHours(0.1);
-  EXPECT_EQ(DataManager::Now().Hour(), 5) << "summer time has begun";
+  EXPECT_EQ(Now().Hour(), 5) << "summer time has begun";
   setenv("TZ", "KST-9", 1);
 }
 
@@ -78,7 +81,7 @@ TEST_F(MinigamesTest, ARefusedEntryCostsNothingAndKeepsTheScore) {
   EXPECT_FALSE(EnterMiniGameWar()) << "too dear";
   for (const auto& [second, closed] :
        {std::pair{3 * 3600, false}, {3 * 3600 + 1, true}, {6 * 3600 - 1, true}, {6 * 3600, false}}) {
-    data.local_Time.Quiet(DataManager::Now().Date().AddSeconds(second));
+    game.Of<GameClock>().time.Quiet(Now().Date().AddSeconds(second));
     EXPECT_EQ(kRockPaperScissors.IsClosed(), closed) << second;
     if (closed) EXPECT_FALSE(EnterRockPaperScissors());
   }
@@ -98,7 +101,7 @@ TEST_F(MinigamesTest, ARefusedEntryCostsNothingAndKeepsTheScore) {
 
 TEST_F(MinigamesTest, WhatARankingHasNotTakenIsPostedWhenTheServiceAnswers) {
   const auto posted = [this](const GameRanking& ranking) {
-    const Json rows = data.session().Call(backend::OwnRank(ranking.id)).Rows();
+    const Json rows = Service().Call(backend::OwnRank(ranking.id)).Rows();
     return rows.empty() ? 0 : rows[0]["score"].get<int>();
   };
   const auto war = [](int score) {
@@ -123,7 +126,7 @@ TEST_F(MinigamesTest, WhatARankingHasNotTakenIsPostedWhenTheServiceAnswers) {
   game.Of<CandyBasket>().CandyBasket_Items.fill({CandyBasket::CandyBasket_RewardType::스피넬, 100});
   EXPECT_TRUE(ClaimCandies({0, 1, 2}));
   GateRun climb;
-  climb.Portal_Movement(RightPortal(DataManager::Now(), climb.course, 1));
+  climb.Portal_Movement(RightPortal(Now(), climb.course, 1));
   climb.Portal_Movement(-1);
 
   KillAndRestart();
@@ -187,10 +190,10 @@ TEST_F(MinigamesTest, AShutEntranceSaysWhy) {
   Tap("15층");
   Wait(0.5);
   EXPECT_TRUE(Shows("정복된 코스"));
-  game.Of<SecretGate>().ClearTime = DataManager::Now();
+  game.Of<SecretGate>().ClearTime = Now();
   Frames(1);
   EXPECT_TRUE(Shows("내일 다시 도전"));
-  data.local_Time = DataManager::Now().Date().AddHours(4);
+  game.Of<GameClock>().time = Now().Date().AddHours(4);
   Frames(1);
   EXPECT_FALSE(Shows("입장"));
   Tap("2시간 0분 후 개방");
@@ -205,12 +208,12 @@ TEST_F(MinigamesTest, ANewMonthMailsThePrizeOnceAndStartsAnew) {
   game.Of<MarbleBoard>().FinishesCount = 9;
   game.Of<CookieHouse>().Event_CookieHouseBreaking_Buffs[0] = 35;
   game.Of<RelicExcavation>().RelicExcavationTreasureGainStatus_List[0].TakeCount = 1;
-  data.Server_Save();
+  Save();
   Restart(31 * 24);
   KillAndRestart();  // what the new month has reset was saved with it
   duel.Finish();
   EXPECT_EQ(kRpsRanking.OwnScore(), 40);
-  const Json mail = data.session().Call(backend::MailList(backend::MailKind::Ranking)).body["postList"];
+  const Json mail = Service().Call(backend::MailList(backend::MailKind::Ranking)).body["postList"];
   EXPECT_EQ(std::ranges::count_if(mail, [](const Json& letter) { return letter["content"] == "가위바위보 보상"; }), 1);
   EXPECT_EQ(game.Of<MarbleBoard>().FinishesCount, 0);
   EXPECT_EQ(game.Of<CalculateManager>().cookie_Exp, 0);
@@ -266,7 +269,7 @@ TEST_F(MinigamesTest, ADuelAgainstARivalEndsInTheRanking) {
   EXPECT_TRUE(Shows(Format("{0}점", *kRpsRanking.OwnScore())));
   EXPECT_TRUE(Shows("랭킹 데이터가 갱신 되었습니다."));
 
-  const Json banned = data.session().Call(backend::ChartRows(닉네임필터링UUID(0))).Rows().at(0);
+  const Json banned = Service().Call(backend::ChartRows(닉네임필터링UUID(0))).Rows().at(0);
   EXPECT_FALSE(SaveIntroduction("you " + banned["word"].get<std::string>()));
   EXPECT_TRUE(SaveIntroduction(std::string(39, 'a') + "가나"));
   KillAndRestart();
@@ -412,8 +415,8 @@ TEST_F(MinigamesTest, AGateFloorIsClimbedAndTheDaysEntryStaysUsed) {
     Tap("이동");
     Wait(1.3);
   };
-  go_through(RightPortal(DataManager::Now(), GateCourse::층10, 1));
-  go_through((RightPortal(DataManager::Now(), GateCourse::층10, 2) + 1) % kPortals);
+  go_through(RightPortal(Now(), GateCourse::층10, 1));
+  go_through((RightPortal(Now(), GateCourse::층10, 2) + 1) % kPortals);
   WaitForPopup("비밀관문결과");
   EXPECT_EQ(kGateRankings[0].OwnScore(), 1);
 
@@ -432,8 +435,7 @@ TEST_F(MinigamesTest, AGateFloorIsClimbedAndTheDaysEntryStaysUsed) {
 TEST_F(MinigamesTest, AClimbEndsOnceAndCountsForTheDayOnWhichItEnds) {
   Give(0);
   const auto climb = [](GateRun& run, int floors) {
-    for (int i = 0; i < floors; ++i)
-      run.Portal_Movement(RightPortal(DataManager::Now(), run.course, run.Current_Floor));
+    for (int i = 0; i < floors; ++i) run.Portal_Movement(RightPortal(Now(), run.course, run.Current_Floor));
   };
   GateRun first, beaten, late;
   climb(first, 12);
@@ -467,7 +469,7 @@ TEST_F(MinigamesTest, TheHerosElementCountersOneDayInFour) {
   // The day of the month, and what each hit gains with fire (all are equal) and with water.
   for (const auto& [day, fire, water] :
        {std::tuple{1, 100, 100}, {2, 100, 120}, {5, 120, 100}, {14, 100, 100}, {16, 100, 120}}) {
-    data.local_Time.Quiet(ServerTime(2026, 3, day, 12));
+    game.Of<GameClock>().time.Quiet(ServerTime(2026, 3, day, 12));
     game.Of<PlayerInfo>().WaterExp.Quiet(0);
     EXPECT_EQ(속성검술증감값_Calc(), fire) << day;
     game.Of<PlayerInfo>().WaterExp.Quiet(1);
@@ -531,7 +533,7 @@ TEST_F(MinigamesTest, ThreeCandiesADayAddUpWithinAWeek) {
 
 TEST_F(MinigamesTest, ABasketThatRestsSendsHimBackToTheHub) {
   SignIn();
-  data.local_Time = DataManager::Now().Date().AddHours(4);  // on a Monday
+  game.Of<GameClock>().time = Now().Date().AddHours(4);  // on a Monday
   Visit("사탕 바구니");
   EXPECT_EQ(TopPopup(), "RaduLand_Info");
   EXPECT_EQ(PopupManager::Count(), 2);

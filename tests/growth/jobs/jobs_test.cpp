@@ -6,6 +6,7 @@
 #include "player/player_info.h"
 #include "player/stats/all_slots.h"
 #include "player/stats/player_stat.h"
+#include "server/save.h"
 
 namespace {
 
@@ -87,7 +88,7 @@ TEST_F(JobsTest, AFullNodeOpensTheNextAndATicketResetsTheTree) {
   Buy("Physical_Skill_2");
   EXPECT_EQ(Notice(), GameManager::Get_InfoPopUp(InfoType::포인트부족));
 
-  data.Server_Save();  // the levels must go with any save of the points
+  Save();  // the levels must go with any save of the points
   KillAndRestart();
   EXPECT_EQ(game.Of<PlayerInfo>().Job_Point, 0);
   EXPECT_EQ(game.Of<CalculateManager>().jobSKill_Physical_1_1_Damage, 2000);
@@ -161,7 +162,7 @@ TEST_F(JobsTest, EveryNodeHasSlotsOfItsOwnThatALoadFillsAgain) {
     }
   }
   const StatSlots bought = AllSlots();
-  data.Server_Save();
+  Save();
   KillAndRestart();
   EXPECT_EQ(ChangedSince(bought), std::set<std::string_view>());
 }

@@ -4,6 +4,7 @@
 #include "goods/goods_kinds.h"
 #include "growth/relics/relics.h"
 #include "player/stats/calculate_manager.h"
+#include "server/session.h"
 #include "shell/public_library.h"
 
 // A game for the relic menu's tests.
@@ -26,6 +27,6 @@ class RelicFixture : public GameTest {
   }
   Json LastLog(const std::string& title) {
     Frames(2);
-    return data.service().Logs(title).back().at("content");
+    return OwnService()->Logs(title).back().at("content");
   }
 };

@@ -15,6 +15,7 @@
 #include "growth/weapon/weapon.h"
 #include "modes/challenges/challenge_stage.h"
 #include "player/player_info.h"
+#include "server/save.h"
 #include "server/tables/table.h"
 #include "shell/texts_of.h"
 
@@ -173,7 +174,7 @@ TEST_F(RelicRules, TheSpinelOfARuinsLevelIsNeverSavedWithoutIt) {
   Have(스피넬, 540'000);
   Json visit;
   ASSERT_TRUE(RuinSite::kAll[1].LevelUp(2, visit).Run());
-  data.Server_Save();
+  Save();
   Frames(2);
   KillAndRestart();
   EXPECT_EQ(Held(스피넬), 0);

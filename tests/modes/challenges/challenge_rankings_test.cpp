@@ -4,6 +4,8 @@
 #include "game_test.h"
 #include "modes/challenges/challenge_stage.h"
 #include "player/stats/calculate_manager.h"
+#include "server/game_clock.h"
+#include "server/session.h"
 
 using namespace engine;
 
@@ -12,7 +14,7 @@ namespace {
 struct ChallengeRankingsTest : GameTest {
   ChallengeStage& record() { return game.Of<ChallengeStage>(); }
   int64_t Score(const std::string& ranking) {
-    const backend::Answer own = data.session().Call(backend::OwnRank(ranking));
+    const backend::Answer own = Service().Call(backend::OwnRank(ranking));
     return own.Success() ? own.Rows()[0].at("score").get<int64_t>() : 0;
   }
 };
@@ -58,7 +60,7 @@ TEST_F(ChallengeRankingsTest, TheWeeksRewardsHaveComeOnMondayMorning) {
   TestTower_DataSave(30);
   Swordsman_DataSave(30);
   KillAndRestart(7 * 24 - 4);
-  const std::string mail = data.session().Call(backend::MailList(backend::MailKind::Ranking)).body.dump();
+  const std::string mail = Service().Call(backend::MailList(backend::MailKind::Ranking)).body.dump();
   for (const char* part : {"시험의탑-영원자 보상", "20000", "검사의길 보상", "1300000"}) {
     EXPECT_TRUE(mail.contains(part)) << mail;
   }
@@ -68,17 +70,17 @@ TEST_F(ChallengeRankingsTest, TheStageIsPostedButOnMondayMorningAndKeepsTheGoldC
   SignIn();
   game.Of<Stage>().current_Stage = 77;
   game.Of<Stage>().GD_Maxdamage = Power(10, 40);
-  data.local_Time.Quiet(ServerTime(2026, 3, 2, 8, 59, 59));
+  game.Of<GameClock>().time.Quiet(ServerTime(2026, 3, 2, 8, 59, 59));
   Stage_DataSave();
   EXPECT_EQ(Score(kStageRanking), 1) << "as he came in";
-  data.local_Time.Quiet(ServerTime(2026, 3, 2, 9));
+  game.Of<GameClock>().time.Quiet(ServerTime(2026, 3, 2, 9));
   Stage_DataSave();
   EXPECT_EQ(Score(kStageRanking), 77);
 
   KillAndRestart(7 * 24);
   EXPECT_EQ(game.Of<Stage>().GD_Maxdamage, Power(10, 40));
   EXPECT_EQ(Score(kStageRanking), 77) << "in the new week, too";
-  const std::string mail = data.session().Call(backend::MailList(backend::MailKind::Ranking)).body.dump();
+  const std::string mail = Service().Call(backend::MailList(backend::MailKind::Ranking)).body.dump();
   EXPECT_TRUE(mail.contains("스테이지 보상") && mail.contains("300000")) << mail;
 }
 

@@ -8,6 +8,7 @@
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "server/rankings.h"
+#include "server/session.h"
 
 using namespace engine;
 
@@ -94,7 +95,7 @@ TEST_F(SanctuaryTest, FourCardsAFirstPlaceAndMondaysMail) {
     EXPECT_FALSE(EnterSanctuary());
   }
   Json reward;
-  const Json mails = data.session().Call(backend::MailList(backend::MailKind::Ranking)).body.at("postList");
+  const Json mails = Service().Call(backend::MailList(backend::MailKind::Ranking)).body.at("postList");
   for (const Json& mail : mails) {
     if (mail.at("content") == "잊혀진성소 보상") reward = mail.at("items").at(0).at("item");
   }
@@ -186,7 +187,7 @@ TEST_F(SanctuaryTest, NothingOfARunIsLostWhileTheServiceIsAway) {
   KillAndRestart();
   EXPECT_EQ(OwnScore(kSanctuaryRanking), 6135000);
   PassHours(0.1);
-  EXPECT_EQ(data.session().Call(backend::OwnRank(kSanctuaryRanking)).Rows().at(0).at("score"), 6135000);
+  EXPECT_EQ(Service().Call(backend::OwnRank(kSanctuaryRanking)).Rows().at(0).at("score"), 6135000);
   EnterSanctuary();
   EXPECT_EQ(sanctuary().DamageUnit, 6135000);
 

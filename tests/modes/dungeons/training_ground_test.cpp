@@ -7,6 +7,7 @@
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "progress/mission.h"
+#include "server/save.h"
 
 using namespace engine;
 
@@ -144,7 +145,7 @@ TEST_F(TrainingTest, ABankThatOfferingsMadeLargerSurvivesTheLoad) {
   SignIn();
   game.Of<CalculateManager>().offering_TrainingCenter_Coverstone_Limit_Add = 1000;
   ground().SaveCoverstone = 9999;
-  data.Server_Save();
+  Save();
   Restart();
   EXPECT_EQ(ground().SaveCoverstone, 6000);
 }

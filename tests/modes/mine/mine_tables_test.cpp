@@ -1,5 +1,6 @@
 #include "modes/mine/crystal_pave.h"
 #include "modes/mine/mine_state.h"
+#include "server/game_clock.h"
 #include "server/table_fixture.h"
 
 namespace {
@@ -16,7 +17,7 @@ TEST_F(MineTables, ListsAreFilledUpToTheirLength) {
     EXPECT_EQ(game.Of<MineState>().Mine_Mineral_List[0].EndTime, engine::ServerTime(2026, 12, 24, 10));
   }
   ReadText("MineDevelop", R"({"Mineral": []})");
-  EXPECT_EQ(game.Of<MineState>().Mine_Mineral_List[5].EndTime, data.local_Time);
+  EXPECT_EQ(game.Of<MineState>().Mine_Mineral_List[5].EndTime, Now());
 }
 
 TEST_F(MineTables, TheOldMineBecomesTheNewOne) {

@@ -10,6 +10,7 @@
 #include "modes/mine/mine_state.h"
 #include "player/stats/all_slots.h"
 #include "server/data_manager.h"
+#include "server/save.h"
 #include "stand/scripted_game.h"
 
 namespace {
@@ -30,7 +31,7 @@ TEST(SlotsTest, WhatPlayHasFilledIsWhatALoadFills) {
 struct FilledSlotsTest : GameTest {
   void ExpectTheSameAfterARestart() {
     const StatSlots before = AllSlots();
-    DataManager::instance->Server_Save();
+    Save();
     Restart();
     EXPECT_EQ(ChangedSince(before), std::set<std::string_view>());
   }

@@ -6,8 +6,8 @@
 #include "goods/confirm_box.h"
 #include "goods/goods_widgets.h"
 #include "player/elements.h"
-#include "server/data_manager.h"
 #include "server/dates.h"
+#include "server/game_clock.h"
 #include "shell/parts/odds_list.h"
 #include "shell/public_library.h"
 
@@ -45,7 +45,7 @@ struct CookieHouseBreaking_Info : PopUp_abstract {
   Part<Object> elements;
 
   void Created() override {
-    WhileShown(DataManager::instance->local_Time, [this](const ServerTime&) { ShowElements(); });
+    WhileShown(Game().Of<GameClock>().time, [this](const ServerTime&) { ShowElements(); });
   }
   void Started() override {
     PopUp_abstract::Started();

@@ -2,8 +2,9 @@
 
 #include "engine/base/random.h"
 #include "server/absence.h"
-#include "server/data_manager.h"
+#include "server/game_clock.h"
 #include "server/rankings.h"
+#include "server/save.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
@@ -57,7 +58,7 @@ int RightPortal(ServerTime day, GateCourse course, int floor) {
   return Random((date * 10 + std::to_underlying(course)) * 100 + floor).Range(0, kPortals);
 }
 
-bool HasGateEntry() { return DataManager::Now() > Gate().ClearTime.Date().AddDays(1); }
+bool HasGateEntry() { return Now() > Gate().ClearTime.Date().AddDays(1); }
 
 bool EnterSecretGate(GateCourse course) {
   const std::optional<int64_t> top = RankingOf(course).TopScore();
@@ -79,7 +80,7 @@ GateRun::GateRun() : course(Gate().Selected_Rank) {}
 
 void GateRun::Portal_Movement(int potal_Index) {
   if (end != End::None) return;
-  if (potal_Index != RightPortal(DataManager::Now(), course, Current_Floor)) return Finish(End::Failed);
+  if (potal_Index != RightPortal(Now(), course, Current_Floor)) return Finish(End::Failed);
   if (Current_Floor == FloorsOf(course)) return Finish(End::Cleared);
   ++Current_Floor;
 }
@@ -96,5 +97,5 @@ void GateRun::Finish(End how) {
   posted = RankingOf(course).Post(Passed());
   re_entry = top.value_or(0) >= FloorsOf(course);
   if (re_entry) Init(now.Date().AddDays(-1));
-  DataManager::instance->Server_Save();
+  Save();
 }

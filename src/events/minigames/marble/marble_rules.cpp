@@ -6,7 +6,7 @@
 #include "events/minigames/marble/marble_board.h"
 #include "events/season/season.h"
 #include "goods/paid_action.h"
-#include "server/data_manager.h"
+#include "server/save.h"
 #include "shell/game_manager.h"
 
 using namespace engine;
@@ -103,7 +103,7 @@ std::span<const 누적완주보상정보> 누적완주횟수정보() {
 void PrepareMarbleBoard() {
   if (Board().MarbleCount != 0 && IsPlayable(Board().칸별메서드정보)) return;
   Board().칸별메서드정보 = NewCells();
-  DataManager::instance->Server_Save();
+  Save();
 }
 
 std::optional<MarbleRoll> RollTheDice() {

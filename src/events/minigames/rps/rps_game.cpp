@@ -6,8 +6,9 @@
 #include "engine/base/random.h"
 #include "events/minigames/rps/rock_paper_scissors.h"
 #include "player/banned_words.h"
-#include "server/data_manager.h"
 #include "server/rankings.h"
+#include "server/save.h"
+#include "server/session.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 
@@ -91,7 +92,7 @@ bool SaveIntroduction(const std::string& text) {
   if (!banned) return tell("소개실패"), false;
   Publiclibrary::Queue_Log(EventLogName(), {{"자기소개변경", kept}});
   Record().Event_RockPaperScissors_Info = kept;
-  DataManager::instance->Server_Save();
+  Save();
   // The ranking takes its columns with a score.
   if (const int64_t sum = kRpsRanking.OwnScore().value_or(0); sum > 0) kRpsRanking.Post(sum);
   tell("소개변경");
@@ -100,7 +101,7 @@ bool SaveIntroduction(const std::string& text) {
 
 std::optional<Rival> DrawRival() {
   constexpr int kAmong = 100;
-  backend::Session& session = DataManager::instance->session();
+  backend::Session& session = Service();
   const backend::Answer answer = session.Call(backend::RankingPage(kRpsRanking.id, kAmong));
   if (answer.Rows().empty()) return std::nullopt;
   const Json& row = Chance("rock paper scissors").Pick(answer.Rows());

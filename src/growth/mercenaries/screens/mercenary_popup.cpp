@@ -2,7 +2,7 @@
 #include "goods/attempt_popup.h"
 #include "growth/mercenaries/mercenary_state.h"
 #include "growth/mercenaries/screens/mercenary_screen.h"
-#include "server/data_manager.h"
+#include "server/save.h"
 #include "shell/parts/grades.h"
 
 using namespace engine;
@@ -92,7 +92,7 @@ struct Info_Solider : MercenaryScreen<> {
       PopupManager::Open<EnhancementPopup>("용병강화").soldier = chosen;
     });
   }
-  void Hidden() override { DataManager::instance->Server_Save(); }
+  void Hidden() override { Save(); }
 
   bool Transcends() const { return CanTranscend(chosen) && IsAtTop(chosen); }
   static bool ComesAlong(SoldierType soldier) { return State().Soldier_Current_Index == std::to_underlying(soldier); }

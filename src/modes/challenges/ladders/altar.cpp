@@ -17,7 +17,7 @@
 #include "modes/mode_curves.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
-#include "server/data_manager.h"
+#include "server/session.h"
 #include "shell/deeds.h"
 #include "shell/local_data.h"
 #include "shell/parts/lines.h"
@@ -252,7 +252,7 @@ struct DarknessManager : LadderManager {
   // Any three of the best hundred on the main stage.
   void Get_Costume_Info() {
     constexpr int kBest = 100;
-    backend::Session& session = DataManager::instance->session();
+    backend::Session& session = Service();
     session.Send(backend::RankingPage(kStageRanking, kBest), [self = Ref(this), &session](const backend::Answer& page) {
       std::vector<Json> others;
       std::ranges::copy_if(page.Rows(), std::back_inserter(others),

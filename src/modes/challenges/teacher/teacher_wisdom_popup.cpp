@@ -6,7 +6,7 @@
 #include "goods/popup_head.h"
 #include "modes/challenges/teacher/teacher_wisdom.h"
 #include "player/stats/calculate_manager.h"
-#include "server/data_manager.h"
+#include "server/save.h"
 #include "shell/game_manager.h"
 #include "shell/parts/cards.h"
 #include "shell/parts/grades.h"
@@ -70,7 +70,7 @@ struct TeacherWidom_Info : PopUp_abstract {
   void Started() override {
     PopUp_abstract::Started();
     price->Setting(RollWisdom(Locks()));
-    DataManager::instance->Server_Save();
+    Save();
     지혜의책_획득확률_T->Fill(Game().Of<CalculateManager>().Get_지혜의책());
     for (int i = 0; TeacherWidom_ItemInfo * item : 아이템들) {
       const bool open = i < OpenWisdomLines();

@@ -5,8 +5,9 @@
 #include "modes/dungeons/sanctuary/forgotten_sanctuary.h"
 #include "modes/hub/mode_entry.h"
 #include "server/charts/curves.h"
-#include "server/data_manager.h"
+#include "server/game_clock.h"
 #include "server/rankings.h"
+#include "server/save.h"
 #include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
@@ -156,11 +157,11 @@ static const OnClock kNewWeek(ExchangeInit);
 std::span<const ExchangeData> ExchangeDatas() { return kExchanges; }
 
 void ExchangeInit() {
-  if (DataManager::Now() < Sanctuary().ShopInitTime) return;
-  Sanctuary().ShopInitTime = DataManager::Get_Init_Monday_12AM_ServerTime();
+  if (Now() < Sanctuary().ShopInitTime) return;
+  Sanctuary().ShopInitTime = NextMonday();
   Sanctuary().DamageUnit = 0;
   for (const ExchangeData& exchange : kExchanges) Left(exchange) = exchange.MaxExchange;
-  DataManager::instance->Server_Save();
+  Save();
 }
 
 int GetExchangeCount(Reword kind) {

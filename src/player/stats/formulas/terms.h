@@ -9,7 +9,7 @@
 #include "growth/weapon/weapon.h"
 #include "modes/challenges/challenge_stage.h"
 #include "player/stats/calculate_manager.h"
-#include "server/data_manager.h"
+#include "server/game_clock.h"
 #include "shell/game_manager.h"
 
 inline const SoldierEquipment& Equipment() { return Game().Of<SoldierEquipment>(); }
@@ -23,7 +23,7 @@ inline int Statue(int number) { return Game().Of<StatueState>().조각상_능력
 inline int Offerings(int number) { return Game().Of<Relics>().Offering_num.at(number - 1) / 100; }
 inline int TeacherFloor() { return Game().Of<ChallengeStage>().Teacher_Floor; }
 inline ChallengeStage::TeacherBuff Teacher() { return Game().Of<ChallengeStage>().Teacher_Get_Buff(); }
-inline bool HotTime() { return DataManager::instance && DataManager::instance->Is_HotTime; }
+inline bool HotTime() { return Game().Of<GameClock>().is_hot_time; }
 
 // Whole numbers are added up in 64 bits, so that no sum of slots can overflow on the way.
 inline int64_t Wide(int value) { return value; }
