@@ -187,11 +187,11 @@ class Backend::Service {
 
   Utc Now() const { return calendar.Now(); }
 
-  // For the next start, once a minute.
+  // For the next start, about once a minute: a game asks for the time so often.
   void NoteDate() {
     const std::chrono::milliseconds now = options.uptime();
     std::chrono::milliseconds noted = noted_;
-    if (now < noted + 1min || !noted_.compare_exchange_strong(noted, now)) return;
+    if (now < noted + 50s || !noted_.compare_exchange_strong(noted, now)) return;
     try {
       Transact(Turn::Chore, [this](Context& context) { calendar.Note(context); });
     } catch (const DatabaseError&) {
@@ -232,7 +232,8 @@ class Backend::Service {
   }
 
   Answer Handle(const Request& request, const std::string& token, const std::string& invitation) {
-    NoteDate();
+    // Only who hears of it, as whatever he saves from then on tells that he was there.
+    if (request.operation == ServerTime().operation) NoteDate();
     TurnSeasons();
     std::string player;
     try {

@@ -24,7 +24,7 @@ void DataManager::Listen() {
   session_->overhears = [this](const Answer& answer) {
     disk_is_full_ = answer.code == Line::kDiskFull;
     if (!OwnService()) NoteWelcome(answer.body);
-    if (IsInPlay() && answer.code == Line::kMaintenance && !서버점검상태) Error_Check(answer);
+    if ((loading_ || IsInPlay()) && answer.code == Line::kMaintenance && !서버점검상태) Error_Check(answer);
     if (answer.code == Line::kForgotten || answer.code == Line::kNotInvited) {
       // What he has done since his last save is only here, so this device's rows are newer than any backup's.
       for (const TableName table : in_dates_ | std::views::keys) copy_.Taken(table, Now().AddMinutes(2));
@@ -47,6 +47,7 @@ void DataManager::NoteWelcome(const Json& welcome) {
   const auto token = welcome.find("token");
   if (token == welcome.end() || !token->is_string()) return;
   KeepToken(현재서버, *token);
+  FollowServer(현재서버, TextOf(welcome.value("address", Json())), *token);
   if (welcome.value("moved", Json()) != true || welcome.value("nickname", Json()) == copy_.Nickname()) return;
   copy_.Forget();
   std::filesystem::remove(FileFor(현재서버, "unsent.json"));

@@ -55,14 +55,38 @@ std::string ChoiceFor(int region) {
   return kept;
 }
 
+std::string WithoutInvitation(const std::string& choice) { return choice.substr(0, choice.find('#')); }
+
+fs::path PlaceOf(const std::string& choice) {
+  return device::DataFolder() / "servers" / backend::HashOf(WithoutInvitation(choice)).substr(0, 32);
+}
+
 fs::path FolderOf(const std::string& server) {
-  const fs::path folder = device::DataFolder() / "servers" / backend::HashOf(server).substr(0, 32);
-  fs::create_directories(folder);
-  return folder;
+  fs::create_directories(PlaceOf(server));
+  return PlaceOf(server);
+}
+
+// By its address, with the invitation behind it.
+std::unique_ptr<backend::Line> LineTo(const std::string& choice) {
+  const std::string server = WithoutInvitation(choice);
+  const char* authority = std::getenv("SSL_CERT_FILE");
+  return std::make_unique<backend::Remote>(
+      backend::Remote::Options{.address = server,
+                               .invitation = choice.substr(std::min(choice.size(), server.size() + 1)),
+                               .authority = authority ? authority : "",
+                               .now = [&clock = World::Get().clock()] { return Utc(clock.Passed()); }});
 }
 
 fs::path AccountFile(int region) {
   return ServerOf(region).empty() ? device::DataFolder() / "account.json" : FileFor(region, "account.json");
+}
+
+// The player may have heard that his server has moved before his game has.
+void AskWhetherItMoved(int region) {
+  if (ServerOf(region).empty() || !fs::exists(AccountFile(region))) return;
+  const std::unique_ptr<backend::Line> line = LineTo(ChoiceFor(region));
+  const Json welcome = backend::Session(*line, AccountFor(region)).SignIn().body;
+  FollowServer(region, TextOf(welcome.value("address", Json())), TextOf(welcome.value("token", Json())));
 }
 
 // The notice's words are keys of the table "공지사항아이템", so that the board shows it in the player's language.
@@ -115,10 +139,7 @@ void KeepChosenService() {
   if (std::ifstream file(ChosenFile()); file) file >> chosen.emplace();
 }
 
-std::string ServerOf(int region) {
-  const std::string choice = ChoiceFor(region);
-  return choice.substr(0, choice.find('#'));
-}
+std::string ServerOf(int region) { return WithoutInvitation(ChoiceFor(region)); }
 
 std::optional<int> RegionLastPlayed() {
   std::optional<int> newest;
@@ -149,7 +170,9 @@ void ChooseSave(int region, bool played) { backend::ChooseSave(SaveFile(region),
 std::unique_ptr<backend::Line> OpenService(int region, bool with_charts) {
   HoldFolder();
   if (chosen) {
-    backend::WriteDurably(ChoiceFile(region), *std::exchange(chosen, std::nullopt));
+    const std::string next = *std::exchange(chosen, std::nullopt);
+    if (!next.empty() && !fs::exists(PlaceOf(next))) AskWhetherItMoved(region);
+    backend::WriteDurably(ChoiceFile(region), next);
     fs::remove(ChosenFile());
   }
   const Clock& clock = World::Get().clock();
@@ -159,14 +182,8 @@ std::unique_ptr<backend::Line> OpenService(int region, bool with_charts) {
     SetServerClock(device::ClockAhead());
   } else {
     SetServerClock(backend::Options().clock());
-    const char* authority = std::getenv("SSL_CERT_FILE");
-    const std::string choice = ChoiceFor(region);
     fs::remove_all(FolderOf(server) / "charts");  // an older game kept whatever the server sent
-    return std::make_unique<backend::Remote>(
-        backend::Remote::Options{.address = server,
-                                 .invitation = choice.substr(std::min(choice.size(), server.size() + 1)),
-                                 .authority = authority ? authority : "",
-                                 .now = [&clock] { return Utc(clock.Passed()); }});
+    return LineTo(ChoiceFor(region));
   }
   backend::Options options = DescribeGame(with_charts);
   options.clock = device::ClockAhead;
@@ -190,6 +207,22 @@ void KeepToken(int region, const std::string& token) {
   backend::Account account = AccountFor(region);
   account.token = token;
   backend::KeepAccount(AccountFile(region), account);
+}
+
+void FollowServer(int region, const std::string& address, const std::string& token) try {
+  const std::string choice = ChoiceFor(region), server = WithoutInvitation(choice);
+  if (address.empty() || address == server) return;
+  const std::string next = backend::Remote::Address(address + choice.substr(server.size()));
+  const backend::Request question = backend::CheckToken();
+  const auto latest = std::chrono::steady_clock::now() + std::chrono::seconds(3);
+  const auto gives_up = [latest] { return std::chrono::steady_clock::now() > latest; };
+  const auto answers = LineTo(next)->Carry(std::array{&question}, token, gives_up);
+  if (answers.empty() || !answers.front().Success()) return;
+  if (!fs::exists(PlaceOf(next))) fs::create_directory_symlink(PlaceOf(server).filename(), PlaceOf(next));
+  // Who has begun another hero there keeps both.
+  if (fs::equivalent(PlaceOf(server), PlaceOf(next))) backend::WriteDurably(ChoiceFile(region), next);
+} catch (const std::exception& error) {
+  Log(std::string("the server can't be followed: ") + error.what());
 }
 
 fs::path FileFor(int region, const std::string& name) {

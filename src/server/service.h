@@ -35,6 +35,9 @@ std::unique_ptr<backend::Line> OpenService(int region, bool with_charts);
 // The device's account there. Each server gets another, so that its operator can't sign in at anyone else's.
 backend::Account AccountFor(int region);
 void KeepToken(int region, const std::string& token);
+// The region's server says that it has moved. Where the one at that address knows the player's token, the next start
+// goes there, with all that this device keeps for him.
+void FollowServer(int region, const std::string& address, const std::string& token);
 // A file of this device that belongs to the region's player on that service.
 std::filesystem::path FileFor(int region, const std::string& name);
 

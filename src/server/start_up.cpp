@@ -228,7 +228,7 @@ void DataManager::LoadAtOnce() {
 void DataManager::LoadFailed(const std::string& reason) {
   Load_Error = true;
   if (load_failure_.empty()) load_failure_ = Trouble();
-  LogError("해당로드에러: " + reason.substr(0, 300));  // a foreign server may send megabytes
+  LogError("해당로드에러: " + reason);
 }
 
 void DataManager::LoadEnds() {

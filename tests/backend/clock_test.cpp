@@ -87,7 +87,7 @@ TEST_P(BackendClock, TheOperatorMayConfirmItMeanwhile) {
 
 TEST_P(BackendClock, AStartWithAnotherDateWaitsForTheOperator) {
   for (const bool is_new_boot : {false, true}) {
-    if (is_new_boot) options.boot = "second";
+    if (is_new_boot) Boot();
     for (const auto leap : {-2 * kDay, 11 * kDay, 4000 * kDay}) {
       wrong_by = leap;
       const std::string refusal = RefusedStart(), today = ToText(options.now()).substr(0, 10);
@@ -102,7 +102,7 @@ TEST_P(BackendClock, AStartWithAnotherDateWaitsForTheOperator) {
 }
 
 TEST_P(BackendClock, WhatTheOperatorConfirmsEndsWhatIsOver) {
-  options.boot = "second";
+  Boot();
   Pass(40 * kDay);
   EXPECT_NE(RefusedStart(), "");
   Command({"date", ToText(now).substr(0, 10)});
@@ -117,15 +117,15 @@ TEST_P(BackendClock, ADateBeforeTheLastOneMovesTheCalendarAndNothingElse) {
   const std::string wednesday = ToText(now).substr(0, 10);
   now = now.load() - 3653 * kDay;
   wrong_by = 3653 * kDay;
-  options.boot = "second";
+  Boot();
   Start();
   wrong_by = 0min;
   EXPECT_NE(RefusedStart(), "");
   const std::string today = ToText(now).substr(0, 10);
   EXPECT_NE(today, wednesday);
   Command({"date", today});
-  for (const char* boot : {"second", "third"}) {
-    options.boot = boot;
+  for (const bool is_new_boot : {false, true}) {
+    if (is_new_boot) Boot();
     Start();
     Run();
     EXPECT_EQ(All(), before);
@@ -137,7 +137,7 @@ TEST_P(BackendClock, ADateBeforeTheLastOneMovesTheCalendarAndNothingElse) {
 // The operator confirms a wrong date, and then the right one.
 TEST_P(BackendClock, AMistakeThatIsSetRightCostsNothing) {
   for (const auto wrong : {-3653 * kDay, 0 * kDay}) {
-    options.boot += " again";
+    Boot();
     wrong_by = wrong;
     EXPECT_NE(RefusedStart(), "");
     Command({"date", ToText(options.now()).substr(0, 10)});
@@ -147,26 +147,35 @@ TEST_P(BackendClock, AMistakeThatIsSetRightCostsNothing) {
   }
 }
 
-// It was off for a night. Its date tells so, or only when the network has set it; one that is behind tells nothing.
-TEST_P(BackendClock, ANightCountsAsSoonAsItIsKnown) {
+// A player's machine was off, and he begins some minutes after its start. Its date tells for how long, or only when it
+// has been set, by the network or by hand; one that is behind tells nothing.
+TEST_P(BackendClock, TheTimeOffCountsAsSoonAsItIsKnown) {
+  options.shared = false;
   const struct {
-    std::chrono::minutes wrong_by, set_after, known_after;
-  } starts[]{{0min, 0min, 0min}, {0min, 60min, 2min}, {-8h, 1min, 1min}, {-8h, 20min, 20min}};
+    std::chrono::minutes off, wrong_by, begins_after, set_after, known_after;
+    bool by_hand = false;
+  } starts[]{{8h, 0min, 0min, 0min, 0min},
+             {8h, 0min, 0min, 60min, 2min},
+             {8h, 0min, 3min, 60min, 0min},
+             {8h, -8h, 1min, 1min, 1min},
+             {8h, -8h, 3min, 20min, 20min},
+             {18 * kDay, 1h - 18 * kDay, 3min, 5min, 5min},
+             {18 * kDay, 1h - 18 * kDay, 3min, 5min, 5min, true}};
   for (const auto& start : starts) {
-    SCOPED_TRACE(start.wrong_by.count());
+    SCOPED_TRACE(testing::Message() << start.off.count() << " " << start.wrong_by.count());
     const auto [left, calendar] = Time();
-    Pass(8h);
-    options.boot += " again";
+    Pass(start.off);
+    Boot(start.begins_after);
     wrong_by = start.wrong_by;
     is_right = false;
     for (auto runs = 0min; runs <= start.known_after; runs += 1min) {
       if (runs == start.set_after) {
         wrong_by = 0min;
-        is_right = true;
+        start.by_hand ? service->TrustDate() : void(is_right = true);
       }
       runs == 0min ? void(Start()) : Run(1min);
-      const auto passed = Time().first - left - runs;
-      EXPECT_LT(std::chrono::abs(passed - (runs < start.known_after ? 0h : 8h)), 1min) << runs.count();
+      const auto missing = left + start.off + runs - Time().first;
+      EXPECT_EQ(std::chrono::abs(missing) < 1min, runs >= start.known_after) << runs.count() << ": " << missing.count();
     }
     EXPECT_EQ(Time().second, calendar);
   }

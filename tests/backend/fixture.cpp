@@ -7,10 +7,17 @@
 
 ServiceFixture::ServiceFixture() {
   options.now = [this] { return now.load() + wrong_by.load(); };
-  options.uptime = [this] { return now.load().time_since_epoch(); };
+  options.uptime = [this] { return now.load() - booted_at.load(); };
   options.boot = "first";
   options.is_right = [this] { return is_right.load(); };
   options.report = [](const std::string& fault) { std::cerr << "the service says: " << fault << '\n'; };
+}
+
+void ServiceFixture::Boot(std::chrono::minutes before) {
+  sessions_.clear();
+  service.reset();
+  options.boot += " again";
+  booted_at = now.load() - before;
 }
 
 backend::Backend& ServiceFixture::Start() {

@@ -12,6 +12,8 @@ class ServiceFixture : public testing::Test {
   ServiceFixture();
   // Starts the service, again where it runs.
   backend::Backend& Start();
+  // The machine was started anew, so long before the service is.
+  void Boot(std::chrono::minutes before = {});
   // The session of a player who is signed in and has this nickname. It lasts until the next start.
   backend::Session& Named(const std::string& name);
   static backend::Account Player(const std::string& name) { return {name, "the secret of " + name}; }
@@ -25,6 +27,7 @@ class ServiceFixture : public testing::Test {
   const engine::TemporaryFolder temporary;
   const std::filesystem::path& folder = temporary.path;
   std::atomic<backend::Utc> now = backend::Utc(std::chrono::sys_days(std::chrono::year(2026) / 5 / 6));
+  std::atomic<backend::Utc> booted_at = now.load() - std::chrono::days(1);
   std::atomic<std::chrono::minutes> wrong_by{};  // the machine's date
   std::atomic<bool> is_right = false;            // that, as the network has set it
   backend::Options options{.path = folder / "korea.db"};

@@ -388,7 +388,11 @@ TEST_F(BackendServer, ToldToEndItFinishesWhatIsRunning) {
 TEST_F(BackendServer, StrangersGetNothingAndWhoWasInvitedStays) {
   ServerProcess server(folder, With({"--address", "https://play.example.org/"}));
   const std::string invitation = InvitationBy(server, {"invite"});
-  EXPECT_TRUE(server.process->Output().contains("./run --service https://play.example.org/#" + invitation));
+  const std::string joins = "./run --service https://play.example.org/#" + invitation;
+  EXPECT_TRUE(server.process->Output().contains(joins));
+  const ServerProcess trial(folder, With());
+  EXPECT_TRUE(trial.process->Output().contains("./run --service http://127.0.0.1"));
+  EXPECT_TRUE(server.Command({"invite"}).contains(joins)) << "others don't come to the trial";
 
   // Nobody waits for what a stranger wants to send.
   const std::string post = PostOf("[" + wire::Write(ServerStatus()) + "]");

@@ -53,10 +53,10 @@ TEST_F(PlayerScreensTest, SoulAttackTellsWhatRaisesItsCap) {
                                [&](const Text* text) { return text->object().IsVisible() && text->Get() == told; });
   };
   stats.SoulDamage_Level = 50'000;
-  EXPECT_TRUE(tells("능력치 공격력 +4,000부터 계속"));
+  EXPECT_TRUE(tells("능력치 공격력 +4,000 필요"));
   EXPECT_FALSE(tells("MAX"));
   stats.StatDamage_Level = 54'000;
-  EXPECT_FALSE(tells("능력치 공격력 +4,000부터 계속"));
+  EXPECT_FALSE(tells("능력치 공격력 +4,000 필요"));
   stats.SoulDamage_Level = 20'000'000;
   EXPECT_TRUE(tells("MAX"));
 }

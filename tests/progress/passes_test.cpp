@@ -158,7 +158,7 @@ TEST_F(PassTest, EachKindOfPassSellsItsPaidLaneAndPaysItsReachedSteps) {
       Tap(label);
       Frames(2);
     }
-    EXPECT_FALSE(ShowsPart("💵"));
+    EXPECT_FALSE(ShowsPart("👛"));
     PopupManager::AllClose_PopUp();
     Frames(2);
   }

@@ -153,6 +153,33 @@ TEST_F(OnAServerTest, EachServiceHasItsOwnPlayerAndSecret) {
   EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 3);
 }
 
+TEST_F(OnAServerTest, HisHeroGoesToANewAddressWithHisServerAndToNoOther) {
+  Serve(false);
+  const TemporaryFolder elsewhere;
+  const ServerProcess stranger(elsewhere.path, {"--game", folder.path / "game.json", "--data", elsewhere.path});
+  SignIn();
+  const std::string name = data.session().Nickname();
+  SaveLevel(3);
+  const auto expect_him_at = [&](const std::string& address) {
+    EXPECT_EQ(ServerOf(0), address);
+    EXPECT_EQ(data.session().Nickname(), name);
+    EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 3);
+  };
+  server->Command({"set", "newAddress", stranger.address});
+  Restart();
+  expect_him_at(relay->address);
+  server->Command({"set", "newAddress", server->address});
+  Quit();
+  ChooseService(server->address);  // he was told, and his game wasn't
+  SignIn();
+  expect_him_at(server->address);
+  server->Command({"set", "newAddress", relay->address});
+  for (int start = 0; start < 2; ++start) {
+    Restart();
+    expect_him_at(relay->address);
+  }
+}
+
 // A process holds one game, so they take turns.
 TEST_F(OnAServerTest, TwoGamesMeetThroughTwoServersOnOneDatabase) {
   backend::WriteDescription(DescribeGame(false), folder.path / "game.json");
@@ -328,6 +355,18 @@ TEST_F(OnAServerTest, MaintenanceIsToldWithinAMinuteAndCostsNothing) {
   server->Command({"set", "serverStatus", "0"});
   SignIn();
   EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 7);
+  Quit();
+
+  relay->Set([&](const auto& pass_on) {
+    const std::string reply = pass_on();
+    if (reply.contains("\"token\"")) server->Command({"set", "serverStatus", "2"});
+    return reply;
+  });
+  OpenTitle();
+  const ExpectErrors errors;
+  TouchTitle();
+  Await([&] { return data.GetErrorPopUp() != nullptr; });
+  EXPECT_TRUE(ShowsPart(LoadingText("에러_서버점검_1"))) << "it begins while he loads";
 }
 
 TEST_F(OnAServerTest, WhoIsBlockedReadsSoAndLosesNothing) {

@@ -72,7 +72,7 @@ TEST_F(MailTest, TheWelcomeCouponOfTheNoticePaysOnceOverRestarts) {
   Redeem("WELCOME");
   EXPECT_EQ(Notice(), "이미 사용한 쿠폰입니다.");
   Redeem("");
-  EXPECT_EQ(Notice(), "내용을 입력해 주세요.");
+  EXPECT_EQ(Notice(), "빈칸을 채워 주세요.");
   Redeem("WELCOMF");
   EXPECT_EQ(Notice(), "사용할 수 없는 쿠폰입니다.");
 

@@ -211,7 +211,7 @@ TEST_F(PurchasesTest, ThePracticeStoreSellsWhatThePurseCanPay) {
   Begin();
   OpenShop();
   Taps({"재화", "spinel_1"});
-  EXPECT_TRUE(ShowsPart("💵 3,000"));
+  EXPECT_TRUE(ShowsPart("👛 3,000"));
   Taps({"구매", "확인", "spinel_1", "구매"});
   EXPECT_EQ(Notice(), "모험 지원금이 부족합니다.");
   EXPECT_FALSE(Buy("spinel_1")) << "the service checks it too";
@@ -263,10 +263,10 @@ TEST_F(PurchasesTest, APassSellsItsPaidTrack) {
   Begin();
   FillPurse();
   Taps({"패스", "daily_pass"});
-  EXPECT_TRUE(ShowsPart("💵"));
+  EXPECT_TRUE(ShowsPart("👛"));
   Taps({"구매", "확인"});
   EXPECT_TRUE(game.Of<Passes>().Pass_Event);
-  EXPECT_FALSE(ShowsPart("💵"));
+  EXPECT_FALSE(ShowsPart("👛"));
 }
 
 }  // namespace

@@ -49,7 +49,7 @@ std::string DoubtedDate::InWords() const {
 
 void Calendar::Note(Context& context) {
   const auto uptime = options_.uptime();
-  if (const Utc says = BootedAt(); !held_ || abs(says - *held_) > 1min) {
+  if (const Utc says = BootedAt(); abs(says - held_) > 1min) {
     held_ = says;
     held_since_ = uptime;
   }
@@ -70,6 +70,8 @@ void Calendar::Note(Context& context) {
       state.ahead_before = state.ahead;
     }
   }
+  // A player may look in for a minute only, so his machine's date counts from its start.
+  if (!state_ && (options_.shared || state.time_off < TimeOff::Unknown)) held_since_ = uptime;
   // After a boot, a date that tells of no absence may still be that of the machine's last end.
   const auto least = state.time_off == TimeOff::Unknown ? 10min : 1min;
   const bool holds = uptime - held_since_ >= 2min && abs(Missed(state)) >= least && !IsFar(state);
@@ -91,9 +93,7 @@ void Calendar::Follow(State& state) const {
   auto off = ahead - state.ahead_before;
   // Who has called a wrong date right, and then the right one, would lose years.
   if (state.ahead_before < -kLongestAbsence && ahead > -kOtherZone) off = std::max<milliseconds>(ahead, 0ms);
-  const bool counts =
-      state.time_off == TimeOff::Unknown || (state.time_off == TimeOff::Guessed && off <= kLongestAbsence);
-  if (counts && off > 0ms) state.booted_at += off;
+  if (state.time_off != TimeOff::Known && off > 0ms) state.booted_at += off;
   state.time_off = options_.is_right() ? TimeOff::Known : std::min(state.time_off, TimeOff::Guessed);
   if (abs(Missed(state)) >= 1min) state.ahead = round<minutes>(BootedAt() - state.booted_at);
 }

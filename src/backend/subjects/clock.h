@@ -40,7 +40,7 @@ class Calendar {
   const Options& options_;
   mutable std::mutex mutex_;
   std::optional<State> state_;
-  std::optional<Utc> held_;  // what the date said last, and since when
+  Utc held_ = BootedAt();  // what the date said last, and since when
   std::chrono::milliseconds held_since_{0};
 };
 

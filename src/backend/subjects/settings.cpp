@@ -1,6 +1,8 @@
 // The state of the service, and what the operator sets.
 #include "backend/subjects/settings.h"
 
+#include "backend/remote.h"
+
 namespace backend {
 namespace {
 
@@ -28,6 +30,12 @@ std::string ReadStatus(const std::string& word) {
 std::string ReadVersion(const std::string& word) {
   if (!VersionOf(word)) throw std::invalid_argument("a version is written like 1.2.0");
   return word;
+}
+
+// Whoever goes there needs no invitation.
+std::string ReadAddress(const std::string& word) {
+  const std::string address = word.empty() ? "" : Remote::Address(word);
+  return address.substr(0, address.find('#'));
 }
 
 std::string Set(Context& context, Words& words) {
@@ -67,6 +75,7 @@ DROP TABLE numeric_settings;
                  {"latestVersion", "older games begin only after an update", ReadVersion},
                  {"updatePage", "where players get the new game",
                   [](const std::string& word) { return Words::Page(word); }},
+                 {kNewAddress, "games of the old one go there at their next start", ReadAddress},
                  {"practiceReceipts", "1 lets players buy from the practice store, which takes no money"}},
 });
 

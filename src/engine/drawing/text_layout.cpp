@@ -85,6 +85,11 @@ size_t EmojiLength(std::string_view text) {
   return Picture(text.substr(0, length)).Exists() ? length : 0;
 }
 
+bool IsDigit(int c) { return c >= '0' && c <= '9'; }
+bool IsLetter(int c) {
+  return (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') || (c >= int{U'가'} && c <= int{U'힣'});
+}
+
 // A text that is given just the width that it took must not break anew because sums are rounded.
 constexpr float kRounding = 0.01f;
 
@@ -95,7 +100,7 @@ std::shared_ptr<const TextLayout> LayOut(std::string_view text, const TextLook& 
   const Fonts& fonts = Fonts::Get();
   const float line_height = look.size * look.line_gap;
   float pen = 0, base = line_height / 2 + look.size * Fonts::kMiddle;
-  size_t line_start = 0, word_start = 0;
+  size_t line_start = 0, word_start = 0, space_end = 0;
   std::vector<std::pair<size_t, float>> lines;  // where each ends, and its width without the spaces there
 
   auto end_line = [&](size_t end) {
@@ -109,7 +114,6 @@ std::shared_ptr<const TextLayout> LayOut(std::string_view text, const TextLook& 
     pen -= begin;
     base += line_height;
     line_start = end;
-    word_start = std::max(word_start, end);
   };
 
   std::vector<Color> colors{kLookColor};
@@ -147,10 +151,20 @@ std::shared_ptr<const TextLayout> LayOut(std::string_view text, const TextLook& 
     glyph.place = {pen, base};
     glyphs.push_back(glyph);
     pen += advance;
+    const size_t last = glyphs.size() - 1;
     if (glyph.character == ' ') {
-      word_start = glyphs.size();
-    } else if (max_width > 0 && pen > max_width + kRounding && glyphs.size() - 1 > line_start) {
-      end_line(word_start > line_start ? word_start : glyphs.size() - 1);
+      space_end = last + 1;
+      continue;
+    }
+    if (last == space_end && !(IsDigit(glyph.character) && last > 1 && IsLetter(glyphs[last - 2].character))) {
+      word_start = last;  // a number stays with its word: "stage 100"
+    }
+    if (max_width <= 0 || pen <= max_width + kRounding) continue;
+    for (const size_t end : {word_start, space_end, last}) {
+      if (end > line_start) {
+        end_line(end);
+        break;
+      }
     }
   }
   end_line(glyphs.size());

@@ -111,7 +111,10 @@ struct Create_Guild : Component {
     Create_Button->Setting(kGuildPrice.reword, kGuildPrice.Count);
     Create_Button->button->OnClick([this] {
       if (Creat_Guild_Func(Naming->Get(), Introduction->Get(), Notification->Get(), HowToSign->IsOn())) {
-        object().GetAbove<PopUp_abstract>()->Close();
+        return object().GetAbove<PopUp_abstract>()->Close();
+      }
+      for (const Part<Input>& field : {Naming, Introduction, Notification}) {
+        if (field->Get().empty()) return field->Focus();
       }
     });
   }

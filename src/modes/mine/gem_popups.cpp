@@ -170,7 +170,7 @@ const Template kDraw = Popup<Crystal_BlindBox_Info>(
                 .picture = Mine_Crystal_Img(38),
                 .color = theme::kViolet,
                 .goods = {Reword::크리스탈, Reword::황금열쇠}});
-      ui.Panel(theme::kWell, {.height = 640, .padding = 10}, [&] {
+      ui.Panel(theme::kWell, {.height = 700, .padding = 10}, [&] {  // it ends within a row, as do all that scroll
         ui.Scroll({.fill = true}, [&] { popup.List = ui.Grid(5, {.gap = 8}, nullptr); });
         popup.reveal = SkipButton(ui, {.width = 220, .height = 56, .anchor = {0.5f, 1}});
       });

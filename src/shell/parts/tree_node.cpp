@@ -18,6 +18,7 @@ void TreeNode::Show(const Face& face) {
   second_value->Set(face.second_value);
   second_value->object().Show(!face.second_value.empty());
   CurrentPoint->Set(face.level);
+  CurrentPoint->object().Show(!locked);  // the condition takes its room
   condition->Set(face.lock);
   LockPanel->Show(locked);
   Upgrade_button->object().Show(!locked && !face.full);

@@ -17,7 +17,8 @@ constexpr TextsOf Say{"PracticeStore"};
 
 struct PracticeStore : PopUp_abstract {
   Part<Object> picture;
-  Part<Text> name, price, purse, filling;
+  Part<Text> name, price;
+  Part<PracticePurseCard> purse;
   Part<Button> buy;
 
   void Offer(const Product& product) {
@@ -25,11 +26,8 @@ struct PracticeStore : PopUp_abstract {
     PictureOf(ui, product, 150);
     name->Set(product.Title());
     price->Set(IAPManager::GetProduct(product));
-    const PracticePurse& own = *IAPManager::OwnPurse;
-    purse->Set(Say("지갑", PracticeMoney(own.money)));
-    filling->Set(Say("채움", own.a_day, own.most));
     const bool enough = IAPManager::CanPay(product);
-    if (!enough) purse->SetColor(theme::kRed);
+    if (!enough) purse->money->SetColor(theme::kRed);
     buy->SetLook(enough ? theme::kGold : theme::kGrey);
     buy->OnClick([this, enough, &product] {
       if (!enough) return Publiclibrary::NoticePoPUP(Say("부족"));
@@ -49,10 +47,7 @@ const Template kPracticeStore = Popup<PracticeStore>(
         popup.name = ui.Text({}, theme::Aligned(theme::kHeading, Align::Center));
         popup.price = ui.Text({}, theme::Colored(theme::kTitle, theme::kYellow));
       });
-      ui.Panel(TintedCard(theme::kGreen), {.flow = Flow::Column, .padding = 20}, [&] {
-        popup.purse = ui.Text({}, theme::Aligned(theme::kHeading, Align::Center));
-        popup.filling = ui.Text({}, theme::kCentered);
-      });
+      popup.purse = PracticePurseCard::Make(ui);
       ui.Row({.gap = 16}, [&] {
         BackButton(*ui.Button("취소", theme::kBlue, {.height = 72, .grow = 1}));
         popup.buy = ui.Button("구매", theme::kGold, {.height = 72, .grow = 1});
@@ -62,6 +57,21 @@ const Template kPracticeStore = Popup<PracticeStore>(
 
 }  // namespace
 
-std::string PracticeMoney(int64_t amount) { return engine::Format("💵 {0:N0}", amount); }
+std::string PracticeMoney(int64_t amount) { return engine::Format("👛 {0:N0}", amount); }
+
+void PracticePurseCard::Created() {
+  WhileShown(IAPManager::OwnPurse, [this](const PracticePurse& own) {
+    money->Set(Say("지갑", PracticeMoney(own.money)));
+    filling->Set(Say("채움", own.a_day, own.most));
+  });
+}
+
+PracticePurseCard* PracticePurseCard::Make(Ui& ui) {
+  return ui.Part<PracticePurseCard>({.flow = Flow::Column, .padding = {16, 12}}, [&](PracticePurseCard& card) {
+    card.object().Add<Panel>(TintedCard(theme::kGreen));
+    card.money = ui.Text({}, theme::Aligned(theme::kHeading, Align::Center));
+    card.filling = ui.Text({}, theme::Aligned(theme::kNote, Align::Center));
+  });
+}
 
 void OpenPracticeStore(const Product& product) { PopupManager::Open<PracticeStore>("PracticeStore").Offer(product); }

@@ -6,6 +6,7 @@
 #include "shell/parts/grades.h"
 #include "shell/popup.h"
 #include "shell/texts_of.h"
+#include "store/purchases/practice_store.h"
 #include "store/purchases/purchase.h"
 #include "store/purchases/purchased_popup.h"
 
@@ -188,5 +189,6 @@ void ProductPanels(Ui& ui, Shelf shelf) {
   std::ranges::sort(products, {}, [](const Product* product) {
     return std::tuple(product->IsSoldOut(), !product->Lock().empty(), product);
   });
+  if (shelf != Shelf::Free) PracticePurseCard::Make(ui);
   for (const Product* product : products) ProductPanel(ui, product->id);
 }

@@ -179,7 +179,7 @@ struct Item_Normal : Component {
 
 void Item(Ui& ui, std::string_view name, Property<int> DailyItem::* count, std::function<Face()> face,
           std::function<void()> open) {
-  const Box cell{.flow = Flow::Column, .gap = 4, .padding = {6, 10}, .across = Across::Center};
+  const Box cell{.flow = Flow::Column, .gap = 4, .padding = {0, 10}, .across = Across::Center};
   ui.Button(theme::kBlue, cell, [&] {
     Item_Normal& item = ui.Here().Add<Item_Normal>();
     ui.Here().name = name;
@@ -189,7 +189,7 @@ void Item(Ui& ui, std::string_view name, Property<int> DailyItem::* count, std::
     item.Buy_button = ui.Here().Get<Button>();
     item.Buy_button->OnClick([&item] { item.Tapped(); });
     item.picture = ui.Image({}, {.width = 64, .height = 64});
-    ui.Text(name, theme::kSmall, {.height = 52});  // two lines, so that the lines below stand level
+    ui.Text(name, theme::kSmall, {.width = 140, .height = 52});  // two lines, so that the lines below stand level
     item.교환횟수 = OneLine(ui, theme::kLevel);
     item.NoticeImg = Dot(ui);
     item.잠금 =
@@ -205,10 +205,8 @@ void GiftEntry(Ui& ui, const Gift& gift) {
     if (!gift.IsLeft())
       return {
           .picture = item.reword, .line = Say("받음"), .closed = GameManager::Get_InfoPopUp(InfoType::이미보상획득)};
-    // Beside "Max" there is room for whole ten thousands; the gift itself says the rest.
-    const bool most = gift.holds == SpinelBox;
-    const BigInteger amount = most ? BigInteger(item.Count - item.Count % 10'000) : item.Count;
-    return {.picture = item.reword, .line = Say(most ? "최대" : "개수", BriefAmount(amount)), .waits = true};
+    const char* line = gift.holds == SpinelBox ? "최대" : "개수";
+    return {.picture = item.reword, .line = Say(line, BriefAmount(item.Count)), .waits = true};
   };
   Item(ui, gift.name, gift.count, face, [&gift] { PopupManager::Open<NomalItem_Info>(kGiftPopup).Get_Info(gift); });
 }

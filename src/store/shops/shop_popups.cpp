@@ -82,7 +82,7 @@ std::function<void(Ui&)> Renewed(const char* key, ServerTime (*next)(), std::fun
 }
 
 void DailyPage(Ui& ui) {
-  DailyEntries(ui, {.gap = 10, .padding = {6, 0}});  // room for the dots
+  DailyEntries(ui, {.gap = 8, .padding = {6, 0}});  // room for the dots
   ui.Grid(2, {.gap = 8}, [&] {
     for (const Reword kind : {Reword::커버스톤, Reword::유물잔해, Reword::용병의징표, Reword::크리스탈})
       ShowGoods(ui, kind);

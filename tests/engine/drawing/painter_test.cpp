@@ -442,6 +442,8 @@ TEST(TextLayout, BreaksAtSpacesAndInsideLongWords) {
   EXPECT_EQ(lines("aa bb cc", 0), "aa bb cc");
   EXPECT_EQ(lines("aaaa bbbb cccc", 60), "aaaa /bbbb /cccc");
   EXPECT_EQ(lines("a\nb", 0), "a/b");
+  EXPECT_EQ(lines("aa 12 bb 34", 90), "aa 12 /bb 34") << "a number stays with its word";
+  EXPECT_EQ(lines("bbbbb <color=red>12</color>", 76), "bbbbb /12") << "where both fit";
   const std::string broken = lines("x aaaaaaaaaaaaa", 60);
   EXPECT_TRUE(broken.starts_with("x /aaaa")) << broken;
   EXPECT_EQ(std::ranges::count(broken, '/'), 3) << broken;
