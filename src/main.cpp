@@ -4,8 +4,8 @@
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
 #include "engine/objects/app.h"
-#include "server/data_manager.h"
 #include "server/service.h"
+#include "server/upkeep.h"
 #include "shell/game_manager.h"
 #include "shell/sound_manager.h"
 
@@ -64,20 +64,20 @@ void Play(const Arguments& arguments) {
   if (!arguments.description.empty()) return backend::WriteDescription(DescribeGame(), arguments.description);
   engine::device::DataFolder();  // throws, naming it, where it can't be made
   KeepChosenService();
-  DataManager data;
-  const auto save = [&data] {
-    if (!data.SaveAtOnce()) engine::LogError("the game could not be saved");
+  Upkeep upkeep;
+  const auto save = [] {
+    if (!SaveAtOnce()) engine::LogError("the game could not be saved");
   };
   engine::World world(clock);
   engine::App app(world, {.title = "Wayblade",
                           .icon = "⚔️",
                           .seconds = arguments.seconds,
                           .watched = true,
-                          .close = [&data] { data.SaveAndQuit(); },
+                          .close = [] { SaveAndQuit(); },
                           .last_words = save});
   SoundManager::Define();
   game.Start();
-  data.Start();
+  upkeep.Start();
   world.LoadScene("LoadingScene");
   app.Run();
   save();

@@ -59,7 +59,7 @@ std::string PlaceOf(const Object& popup) {
 
 // All that a stray tap could spend, start or throw away.
 std::set<std::string> WhatHeHas(Stand& stand) {
-  std::set<std::string> all{std::to_string(stand.data.session().Pending()) + " requests"};
+  std::set<std::string> all{std::to_string(Service().Pending()) + " requests"};
   for (const auto& [id, table] : Table::All())
     all.insert(table->Name() + ' ' + std::to_string(std::hash<std::string>()(table->Bytes())));
   for (const PopUp_abstract* popup : stand.world.FindAll<PopUp_abstract>()) all.insert(popup->object().name);

@@ -1,7 +1,6 @@
 #pragma once
 #include <gtest/gtest.h>
 
-#include "backend/request.h"
 #include "engine/base/device.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"

@@ -4,6 +4,7 @@
 #include "player/nickname_popup.h"
 #include "player/player_info.h"
 #include "player/stats/player_stat.h"
+#include "server/time_away.h"
 #include "shell/local_data.h"
 
 namespace {
@@ -51,7 +52,7 @@ TEST_F(JourneyTest, FindsEverythingAgain) {
   EXPECT_EQ(game.Of<Stage>().current_Stage, reached);
   EXPECT_GE(game.Of<PlayerInfo>().swordsmanship_Level, level);
   EXPECT_GE(game.Of<PlayerInfo>().gold, gold);
-  EXPECT_NEAR(data.OfflineTime, 60, 2);
+  EXPECT_NEAR(game.Of<TimeAway>().unpaid, 60, 2);
   EXPECT_EQ(TopPopup(), "공지사항");
   for (int closed = 0; closed < 3 && PopupManager::Top(); ++closed) {  // the news and the two boards
     PopupManager::Close_PopUp();

@@ -9,7 +9,6 @@
 #include "modes/dungeons/damage_test/damage_test.h"
 #include "player/stats/calculate_manager.h"
 #include "server/charts/curves.h"
-#include "server/play.h"
 #include "server/tables/table.h"
 #include "shell/hooks.h"
 #include "simulation_report.h"

@@ -4,7 +4,6 @@
 #include "engine/base/log.h"
 #include "player/player_info.h"
 #include "server/charts/curves.h"
-#include "server/play.h"
 #include "shell/local_data.h"
 #include "shell/notices/save_notices.h"
 #include "simulation_report.h"
@@ -43,7 +42,7 @@ int Simulate(const Arguments& arguments) {
                    static_cast<PlayerKind>(arguments.Chosen("player", {"new", "late"}).front()));
   if (!IsInPlay())
     throw std::runtime_error("the save in " + engine::device::DataFolder().string() + " can't be loaded");
-  if (backend::Backend* own = run.data.OwnService()) {
+  if (backend::Backend* own = OwnService()) {
     if (const auto recovery = own->TakeRecovery()) std::cerr << RecoveryText(*recovery) << "\n";
   }
   run.hasty = arguments.Has("hasty");

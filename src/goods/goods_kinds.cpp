@@ -22,7 +22,7 @@
 #include "modes/mine/mine_state.h"
 #include "player/player_info.h"
 #include "progress/mission.h"
-#include "server/data_manager.h"
+#include "server/time_away.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "store/store.h"
@@ -45,7 +45,7 @@ void GainExp(const BigInteger& count) {
 
 void GainElementExp(const BigInteger& count) { Game().Of<PlayerInfo>().Get_Property_Exp(engine::ClampTo<int>(count)); }
 
-void GainOfflineTime(const BigInteger& minutes) { DataManager::instance->OfflineTime += engine::ClampTo<int>(minutes); }
+void GainOfflineTime(const BigInteger& minutes) { Game().Of<TimeAway>().unpaid += engine::ClampTo<int>(minutes); }
 
 // An entry counts as used until one is granted.
 template <auto used>

@@ -1,6 +1,5 @@
 #include "goods/paid_action.h"
 
-#include "backend/session.h"
 #include "engine/base/log.h"
 #include "engine/widgets/widgets.h"
 #include "goods/can_pay.h"

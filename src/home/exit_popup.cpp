@@ -1,4 +1,4 @@
-#include "server/data_manager.h"
+#include "server/upkeep.h"
 #include "shell/popup.h"
 
 using namespace engine;
@@ -11,7 +11,7 @@ struct Game_Exit : PopUp_abstract {
 
   void Started() override {
     PopUp_abstract::Started();
-    ConfirmBtn->OnClick([] { DataManager::instance->SaveAndQuit(); });
+    ConfirmBtn->OnClick([] { SaveAndQuit(); });
   }
 };
 

@@ -41,7 +41,6 @@ class LoadingManager : public engine::Component {
   void ShowService();
   void ArmTouch();
   void Again(const char* notice);
-  void TellTrouble(const char* what, const std::string& words);  // of the server, which may be back in a moment
   engine::Routine Connect();
   void UpdateCheck();
   void SignIn();

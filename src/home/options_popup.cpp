@@ -1,5 +1,5 @@
 #include "engine/base/device.h"
-#include "server/data_manager.h"
+#include "server/upkeep.h"
 #include "shell/game_manager.h"
 #include "shell/local_data.h"
 #include "shell/popup.h"
@@ -57,7 +57,7 @@ struct Option : PopUp_abstract {
     }
     BGM_Select->SetOptions({"BGM 1", "BGM 2", "BGM 3"});
     BGM_Select->SetQuiet(std::clamp(settings.BGM_Selected.Get(), 0, 2));
-    SaveBtn->OnClick([] { DataManager::instance->SaveAndQuit(); });
+    SaveBtn->OnClick([] { SaveAndQuit(); });
   }
 
   void Set_SoundImg(size_t i, bool on) {

@@ -1,7 +1,6 @@
 #include "player/banned_words.h"
 
 #include "backend/names.h"
-#include "backend/session.h"
 #include "server/charts/service_charts.h"
 #include "server/session.h"
 

@@ -4,9 +4,10 @@
 #include "engine/base/device.h"
 #include "events/event.h"
 #include "player/banned_words.h"
-#include "server/data_manager.h"
+#include "server/device_copy.h"
 #include "server/save.h"
 #include "server/session.h"
+#include "server/start_up.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/links.h"
@@ -86,7 +87,7 @@ void NickName_Create::CreateNickName() {
 void NickName_Create::Final_Yes() {
   if (IsStart()) {
     if (!SetName()) return;
-    DataManager::instance->Server_Date_Load();
+    Game().Of<StartUp>().Begin();
     return Close();
   }
   if (!MayChange() || !WriteLog() || !SetName()) return;
@@ -158,7 +159,7 @@ void NickName_Create::Pay() {
 
 static const Template kNickname = Popup<NickName_Create>("닉네임생성", [](Ui& ui, NickName_Create& popup) {
   Title(ui, "제목", !IsStart());
-  const std::string before = IsStart() ? DataManager::instance->NicknameBefore() : "";
+  const std::string before = IsStart() ? Game().Of<DeviceCopy>().Nickname() : "";
   ui.Text(before.empty() ? "안내" : "이름잃음", theme::kCentered);
   popup.NickNameText = ui.Input("입력", backend::kLongestNickname, {.height = 72});
   popup.NickNameText->Set(before);

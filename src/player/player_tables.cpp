@@ -2,9 +2,9 @@
 #include "growth/techniques/technique_actions.h"
 #include "player/player_info.h"
 #include "player/stats/stat_shop.h"
-#include "server/data_manager.h"
 #include "server/game_clock.h"
 #include "server/tables/table.h"
+#include "server/time_away.h"
 
 namespace {
 
@@ -45,23 +45,18 @@ void ReadPassives(PlayerInfo& player, const Json& json) {
 void AfterPlayerInfo(PlayerInfo& player, const Json& row) {
   // A row without it is older than the refund of the passives, which it gets once.
   if (!row.contains("Repayment")) player.Get_Passive_Point();
-  if (!DataManager::instance) return;
   // The minutes since the row was last written come on top of those that were not claimed then.
   const auto updated = row.find("updatedAt");
   const auto time = updated == row.end() ? std::nullopt : engine::ServerTime::Parse(TextOf(*updated));
   if (!time) return;
-  engine::Property<double>& away = DataManager::instance->OfflineTime;
+  engine::Property<double>& away = Game().Of<TimeAway>().unpaid;
   constexpr double kLeastOffered = 10;  // fewer don't add up
   away = (away >= kLeastOffered ? away.Get() : 0) + std::max(Now() - *time, 0.0) / 60;
 }
 
-int WriteMinutesAway(PlayerInfo&) {
-  return DataManager::instance ? static_cast<int>(DataManager::instance->OfflineTime.Get()) : 0;
-}
+int WriteMinutesAway(PlayerInfo&) { return static_cast<int>(Game().Of<TimeAway>().unpaid.Get()); }
 
-void SetMinutesAway(int minutes) {
-  if (DataManager::instance) DataManager::instance->OfflineTime = minutes;
-}
+void SetMinutesAway(int minutes) { Game().Of<TimeAway>().unpaid = minutes; }
 
 const TableRules kPlayerInfoRules{"PlayerInfo",
                                   {.order = 203,
@@ -133,7 +128,7 @@ const TableOf<PlayerInfo> kPlayerInfo("PlayerInfo", [](auto& table) {
       .Custom(
           "OfflineMinutes", WriteMinutesAway, [](auto&, const Json& json) { SetMinutesAway(ReadWhole<int>(json)); },
           [](auto&) { SetMinutesAway(0); })
-      .Within(0, DataManager::kMostMinutesAway)
+      .Within(0, TimeAway::kMostMinutes)
       .AfterRead(AfterPlayerInfo);
 });
 

@@ -5,6 +5,8 @@
 // What time it is in the game: as its service has told it, once a minute, and not moving between; the first day of year
 // 1 until then.
 engine::ServerTime Now();
+// To the second: with what the player has played since.
+engine::ServerTime ExactNow();
 // The first midnight after now, and the first that begins a Monday or a month.
 engine::ServerTime NextMidnight();
 engine::ServerTime NextMonday();

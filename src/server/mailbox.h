@@ -22,10 +22,10 @@ class Mailbox {
   Mails postItems_Admin, postItems_User;
   engine::Signal<> PostCheck;  // the mail has changed
 
-  // At the start, when mail that can't be read is a load error.
-  void Server_GetPostLoad();
-  // The operator's mail and that of the rankings.
-  void Server_GetPostLoad_Admin(bool isRepeat);
+  using Failed = std::function<void(const std::string& reason)>;
+  void Server_GetPostLoad(const Failed& failed);
+  // The operator's mail and that of the rankings. What fails later than at the start comes with the next try.
+  void Server_GetPostLoad_Admin(const Failed& failed = nullptr);
 
   void Remove_Post_User(const std::string& id);
   void Remove_Post_Admin(const std::string& id);

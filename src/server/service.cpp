@@ -8,17 +8,11 @@
 #include "backend/json_text.h"
 #include "backend/remote.h"
 #include "backend/secrets.h"
-#include "backend/wire.h"
 #include "engine/base/device.h"
 #include "engine/base/log.h"
 #include "engine/objects/server_clock.h"
 #include "engine/objects/world.h"
-#include "server/absence.h"
 #include "server/charts/service_charts.h"
-#include "server/data_manager.h"
-#include "server/rankings.h"
-#include "server/session.h"
-#include "server/starts.h"
 #include "server/tables/table.h"
 
 using namespace engine;
@@ -118,7 +112,7 @@ void HoldFolder() {
 ServiceEntry::ServiceEntry(void (*tell)(backend::Options&)) { Entries().push_back(tell); }
 
 backend::Options DescribeGame(bool with_charts) {
-  backend::Options options{.rankings = RankingsForService(), .latest_version = device::Version(), .tables = {kPost}};
+  backend::Options options{.latest_version = device::Version(), .tables = {kPost}};
   if (with_charts) options.charts = ChartsForService();
   for (const auto& [name, table] : Table::All()) {
     backend::PlayerTable& described = options.tables.emplace_back(std::string(name));
@@ -228,50 +222,4 @@ void FollowServer(int region, const std::string& address, const std::string& tok
 fs::path FileFor(int region, const std::string& name) {
   const std::string server = ServerOf(region);
   return (server.empty() ? device::DataFolder() : FolderOf(server)) / (RegionName(region) + "-" + name);
-}
-
-void KeepUnsentSaves(int region, const std::vector<backend::Request>& unanswered) try {
-  std::string lines;
-  for (const backend::Request& request : unanswered) {
-    if (request.operation == "transaction") lines += "[" + backend::wire::Write(request) + "]\n";
-  }
-  const fs::path file = FileFor(region, "unsent.json");
-  if (lines.empty()) return void(fs::remove(file));
-  const Json game{{"start", Game().Of<Starts>().count}, {"left", Game().Of<Absence>().Now().ToText()}};
-  backend::WriteDurably(file, game.dump() + "\n" + lines);
-} catch (const std::exception& error) {
-  LogError(std::string("the saves that were not sent can't be kept: ") + error.what());
-}
-
-std::optional<ServerTime> SendUnsentSaves(DataManager& data) {
-  const fs::path path = FileFor(ServiceRegion(), "unsent.json");
-  std::ifstream file(path);
-  if (!file) return std::nullopt;
-  std::vector<backend::Request> saves;
-  Json game = Json::object();  // that left them
-  for (std::string line; std::getline(file, line);) {
-    if (auto read = backend::wire::ReadRequests(line)) {
-      saves.push_back(std::move(read->front()));
-    } else if (const Json first = backend::ReadJson(line).value_or(Json()); first.is_object()) {
-      game = first;
-    }
-  }
-  const backend::Answer last = Service().Call(backend::ReadOwnRows("Starts", 1));
-  if (!last.Success()) return data.LoadFailed("the last start: " + last.message), std::nullopt;
-  const int start = last.Rows().empty() ? 0 : last.Rows().front().value("Count", 0);
-  if (start > game.value("start", start)) {  // on another device, where he has played since
-    fs::remove(path);
-    return std::nullopt;
-  }
-  // Playing on without them would have them overwrite newer saves at a later start.
-  const auto check = [&data](const backend::Answer& answer) {
-    if (backend::Line::RefusedForNow(answer)) {
-      data.LoadFailed("the saves of the last time: " + answer.message);
-    }
-  };
-  for (backend::Request& save : saves) Service().Send(std::move(save), check);
-  Service().Send(backend::CheckToken(), [&data, path](const backend::Answer&) {
-    if (!data.Load_Error) fs::remove(path);
-  });
-  return ServerTime::Parse(game.value("left", ""));
 }

@@ -2,8 +2,6 @@
 #include "backend/backend.h"
 #include "engine/objects/time.h"
 
-class DataManager;
-
 // Where the game finds its service: in its own process, which is the default, or on a server. Each region (0 Korea,
 // 1 Global) has a choice of its own.
 
@@ -40,8 +38,3 @@ void KeepToken(int region, const std::string& token);
 void FollowServer(int region, const std::string& address, const std::string& token);
 // A file of this device that belongs to the region's player on that service.
 std::filesystem::path FileFor(int region, const std::string& name);
-
-// The saves that a server hasn't taken. They are kept on the device until it has, and go first at the next load.
-void KeepUnsentSaves(int region, const std::vector<backend::Request>& unanswered);
-// Returns when the player left them; none without any.
-std::optional<engine::ServerTime> SendUnsentSaves(DataManager& data);

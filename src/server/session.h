@@ -1,5 +1,6 @@
 #pragma once
 #include "backend/session.h"
+#include "engine/base/signal.h"
 
 namespace backend {
 class Backend;
@@ -13,3 +14,5 @@ backend::Backend* OwnService();
 int ServiceRegion();  // 0 Korea, 1 Global
 // What is wrong with it, for who tells that a request has failed; empty where nothing more is known.
 std::string ServiceTrouble();
+// It is there again after a silence, or the player stays after he wanted to leave: for what has given up its place.
+engine::Signal<>& ServiceGoesOn();

@@ -2,12 +2,11 @@
 // that began last goes on.
 #include "server/starts.h"
 
-#include "backend/session.h"
-#include "server/data_manager.h"
 #include "server/loading_text.h"
 #include "server/play.h"
 #include "server/session.h"
 #include "server/tables/table.h"
+#include "shell/error_popup.h"
 #include "shell/hooks.h"
 
 namespace {
@@ -17,16 +16,11 @@ constexpr double kLookEvery = 60;  // seconds
 const TableOf<Starts> kTable("Starts", [](auto& table) { table.Column("Count", &Starts::count).AtLeast(0); });
 
 void Look() {
-  DataManager& data = *DataManager::instance;
-  Service().Send(backend::ReadOwnRows("Starts", 1), [&data](const backend::Answer& answer) {
+  Service().Send(backend::ReadOwnRows("Starts", 1), [](const backend::Answer& answer) {
     const int newest = answer.Rows().empty() ? 0 : answer.Rows().front().value("Count", 0);
     if (!IsInPlay() || newest <= Game().Of<Starts>().count) return;
     EndPlay();  // nothing is saved any more
-    data.Error(LoadingText("에러_다른기기_0"), LoadingText("에러_다른기기_1"));
-  });
-  // A backup may have been restored there since the last save.
-  Service().Send(backend::ReadOwnRows(std::string(DeviceCopy::kHero), 1), [&data](const backend::Answer& answer) {
-    if (IsInPlay() && answer.Success()) data.FillUp(answer.Rows().empty() ? Json() : answer.Rows().front());
+    ShowError(LoadingText("에러_다른기기_0"), LoadingText("에러_다른기기_1"));
   });
 }
 

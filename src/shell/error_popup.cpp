@@ -1,7 +1,10 @@
 #include "shell/error_popup.h"
 
 #include "engine/base/device.h"
+#include "server/device_copy.h"
 #include "server/loading_text.h"
+#include "server/session.h"
+#include "shell/game_manager.h"
 #include "shell/popup.h"
 #include "shell/texts_of.h"
 
@@ -20,9 +23,16 @@ struct Error_Exit : PopUp_abstract {
     object().Parent()->SetOrder(Layer::PoPUp, kAboveAll);  // also those that open later
     CloseBtn->OnClick(device::Quit);
   }
-  void Setup(const std::string& context, const std::string& message) {
+  void Setup(const std::string& context, const std::string& message, std::function<void()> try_again = nullptr) {
     Context->Set(TextsOf{LocalTableType::Error}("오류코드", context));
     에러메시지->Set(message);
+    again->object().Show(try_again != nullptr);
+    if (!try_again) return;
+    CloseBtn->SetLook(theme::kBlue);
+    again->OnClick([this, try_again = std::move(try_again)] {
+      Close();
+      try_again();
+    });
   }
 };
 
@@ -36,26 +46,22 @@ const Template kError = Popup<Error_Exit>(
       ui.Row({.gap = 16}, [&] {
         popup.CloseBtn = ui.Button("종료", theme::kGold, {.height = 68, .grow = 1});
         popup.again = ui.Button("다시시도", theme::kGold, {.height = 68, .grow = 1});
-        popup.again->object().Hide();
       });
     },
     [](Error_Exit& popup) { popup.Setup(LoadingText("에러_네트워크오류_0"), LoadingText("에러_네트워크오류_1")); });
 
+Ref<Object> shown;
+
 }  // namespace
 
-Object& ShowError(const std::string& context, const std::string& message) {
+void ShowError(const std::string& context, const std::string& message, std::function<void()> again) {
+  Game().Of<DeviceCopy>().Keep();  // whoever is killed now has what he saw last; the fight goes on behind the popup
+  if (shown || !World::Exists()) return;  // the last save of a game that has ended
   Object& popup = PopupManager::Open_PopUP_WithObj("Error");
   World::Get().Keep(*popup.Parent());  // a change of scenes doesn't let the game go on
-  popup.Get<Error_Exit>()->Setup(context, message);
-  return popup;
+  popup.Get<Error_Exit>()->Setup(context, message, std::move(again));
+  shown = &popup;
+  if (IsConnected()) Service().Send(backend::Log("에러코드", {{"에러코드", context}, {"내용", message}}));
 }
 
-void OfferToTryAgain(Object& error, std::function<void()> again) {
-  Error_Exit& popup = *error.Get<Error_Exit>();
-  popup.CloseBtn->SetLook(theme::kBlue);
-  popup.again->object().Show();
-  popup.again->OnClick([&popup, again = std::move(again)] {
-    popup.Close();
-    again();
-  });
-}
+Object* ShownError() { return shown.Get(); }

@@ -3,7 +3,6 @@
 #include "backend/json_text.h"
 #include "engine/base/device.h"
 #include "engine/base/log.h"
-#include "server/data_manager.h"
 #include "server/play.h"
 #include "server/service.h"
 #include "shell/sound_manager.h"

@@ -6,7 +6,6 @@
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "server/charts/chart.h"
-#include "server/play.h"
 #include "shell/sound_manager.h"
 
 // A new player on the main stage, or where a test takes him.

@@ -4,7 +4,7 @@
 #include "guild/guild_state.h"
 #include "modes/challenges/challenge_stage.h"
 #include "player/player_info.h"
-#include "server/save.h"
+#include "server/time_away.h"
 #include "shell/public_library.h"
 
 namespace {
@@ -48,7 +48,7 @@ TEST_F(Goods, EveryKindIsKept) {
         return *game.Of<PlayerInfo>().FireExp + *game.Of<PlayerInfo>().WaterExp + *game.Of<PlayerInfo>().EarthExp +
                *game.Of<PlayerInfo>().WindExp;
       case Reword::오프라인시간:
-        return static_cast<int>(*data.OfflineTime);
+        return static_cast<int>(*game.Of<TimeAway>().unpaid);
       case Reword::길드레이드입장:
         return game.Of<GuildState>().Guild_Rade_Check ? 0 : 1;
       case Reword::길드점령전입장:

@@ -6,9 +6,7 @@
 #include "growth/mercenaries/mercenary_state.h"
 #include "player/player_info.h"
 #include "progress/mission.h"
-#include "server/play.h"
-#include "server/save.h"
-#include "server/session.h"
+#include "shell/error_popup.h"
 #include "shell/public_library.h"
 
 namespace {
@@ -226,10 +224,10 @@ TEST_F(ServedPaidActions, AskOnceMoreForAnUnansweredTransactionWhichCountsOnce) 
   player.Ether = 5;
   Service().faults = {{.late = backend::Fault::kNever}};
   EXPECT_FALSE(BuyWith(post).Run());
-  EXPECT_FALSE(data.GetErrorPopUp()) << "a silent service isn't even asked for it";
+  EXPECT_FALSE(ShownError()) << "a silent service isn't even asked for it";
   Service().faults = {{.operation = "transaction", .late = backend::Fault::kNever}};
   EXPECT_FALSE(BuyWith(post).Run());
-  EXPECT_TRUE(data.GetErrorPopUp());
+  EXPECT_TRUE(ShownError());
   EXPECT_FALSE(IsInPlay()) << "a later save would undo the half that the service may have";
 }
 

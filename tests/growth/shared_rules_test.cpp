@@ -6,7 +6,6 @@
 #include "growth/relics/relics.h"
 #include "growth/relics/statues/statue_state.h"
 #include "player/stats/stat_slot.h"
-#include "server/save.h"
 
 namespace {
 

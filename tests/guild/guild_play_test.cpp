@@ -1,4 +1,3 @@
-#include "backend/session.h"
 #include "guild/battle/battle_rules.h"
 #include "guild/contents/guild_contents.h"
 #include "guild/guild_allowances.h"
@@ -11,7 +10,6 @@
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "progress/mission.h"
-#include "server/session.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
 #include "shell/texts_of.h"
@@ -456,7 +454,7 @@ TEST_F(GuildPlay, AWarThatCountsWhenTheGameIsClosedIsOver) {
   Arrive("GuildWar");
   Wait(5);
   const BigInteger before = Held(Reword::각성촉진제);
-  data.SaveAndQuit();  // which may take ten seconds, or be refused
+  SaveAndQuit();  // which may take ten seconds, or be refused
   const BigInteger paid = Held(Reword::각성촉진제);
   EXPECT_GT(paid, before);
   EndTheTime();

@@ -7,7 +7,6 @@
 #include "modes/challenges/challenge_stage.h"
 #include "player/stats/calculate_manager.h"
 #include "server/charts/curves.h"
-#include "server/game_clock.h"
 
 using namespace engine;
 

@@ -1,7 +1,5 @@
 #include "engine/sound/audio.h"
 #include "game_test.h"
-#include "server/play.h"
-#include "server/session.h"
 #include "shell/local_data.h"
 #include "shell/sound_manager.h"
 #include "shell/texts_of.h"
@@ -47,7 +45,7 @@ TEST_F(OptionsTest, SwitchesApplyAtOnceAndStay) {
   EndPlay();
   settings.BGM_OnOFF = true;
   settings.BGM_Selected = 0;
-  data.Start();
+  upkeep.Start();
   EXPECT_FALSE(settings.BGM_OnOFF);
   EXPECT_TRUE(settings.Is_DamageTextOff);
   EXPECT_EQ(settings.BGM_Selected, 1);

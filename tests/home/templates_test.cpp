@@ -1,7 +1,6 @@
 #include "game_test.h"
 #include "legibility.h"
 #include "prices.h"
-#include "server/session.h"
 #include "shell/on_top.h"
 #include "shell/parts/reveal.h"
 #include "shell/popup.h"

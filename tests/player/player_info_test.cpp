@@ -12,7 +12,6 @@
 #include "progress/achievements/achievement_rules.h"
 #include "progress/hearthmark_quest.h"
 #include "progress/mission.h"
-#include "server/data_manager.h"
 #include "server/game_clock.h"
 #include "server/play.h"
 #include "shell/game_manager.h"
@@ -32,7 +31,6 @@ class PlayerTest : public testing::Test {
   }
 
   GameManager game;
-  DataManager data;
   PlayerInfo& player = game.Of<PlayerInfo>();
   CalculateManager& slots = game.Of<CalculateManager>();
 };

@@ -2,16 +2,15 @@
 
 #include "player/player_info.h"
 #include "server/charts/chart.h"
-#include "server/data_manager.h"
 #include "server/game_clock.h"
 #include "server/tables/table.h"
+#include "server/time_away.h"
 
 namespace {
 
 class PlayerTablesTest : public testing::Test {
  protected:
   GameManager game;
-  DataManager data;
   PlayerInfo& player = game.Of<PlayerInfo>();
   const Table& table = Table::Of("PlayerInfo");
 };
@@ -102,11 +101,11 @@ TEST_F(PlayerTablesTest, MinutesAwayCountFromTheLastSave) {
   const std::pair<double, double> rows[] = {{2, 120}, {20, 960}, {-1, 0}};
   for (const auto& [hours, minutes] : rows) {
     table.Read(Json{{"updatedAt", Now().AddHours(-hours).ToText()}});
-    EXPECT_EQ(data.OfflineTime, minutes) << hours;
+    EXPECT_EQ(game.Of<TimeAway>().unpaid, minutes) << hours;
   }
-  data.OfflineTime = 5;
+  game.Of<TimeAway>().unpaid = 5;
   table.Read(Json::object());
-  EXPECT_EQ(data.OfflineTime, 0);
+  EXPECT_EQ(game.Of<TimeAway>().unpaid, 0);
 }
 
 }  // namespace

@@ -11,9 +11,6 @@
 #include "player/stats/stat_prices.h"
 #include "progress/hearthmark_quest.h"
 #include "server/charts/chart.h"
-#include "server/play.h"
-#include "server/save.h"
-#include "server/session.h"
 #include "shell/public_library.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include "progress/attendance/boards.h"
 #include "progress/attendance/popularity.h"
 #include "progress/fixture.h"
-#include "server/game_clock.h"
+#include "server/time_away.h"
 #include "shell/local_data.h"
 
 namespace {
@@ -16,7 +16,7 @@ class AttendanceTest : public ClaimTest {
   void StartGame() {
     SignIn();
     game.Of<LocalData>().Is_Push_First = true;
-    data.OfflineTime = 0;
+    game.Of<TimeAway>().unpaid = 0;
     GoTo("MainScene");
     StopTheFight();
   }

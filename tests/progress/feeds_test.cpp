@@ -1,4 +1,3 @@
-#include "backend/session.h"
 #include "events/event_missions.h"
 #include "game_test.h"
 #include "growth/relics/statues/statue_state.h"
@@ -6,8 +5,6 @@
 #include "progress/achievements/achievement_rules.h"
 #include "progress/hearthmark_quest.h"
 #include "progress/mission.h"
-#include "server/game_clock.h"
-#include "server/save.h"
 #include "shell/deeds.h"
 
 namespace {

@@ -1,9 +1,7 @@
 #pragma once
 #include "backend/backend.h"
-#include "backend/session.h"
 #include "game_test.h"
 #include "progress/goal_row.h"
-#include "server/session.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
 

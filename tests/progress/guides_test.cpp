@@ -5,7 +5,7 @@
 #include "legibility.h"
 #include "player/player_info.h"
 #include "progress/fixture.h"
-#include "server/game_clock.h"
+#include "server/game_service.h"
 
 namespace {
 
@@ -165,7 +165,7 @@ TEST_F(GuideTest, FastGrowthFollowsTheFightBehindIt) {
 
 TEST_F(GuideTest, TheGlobalServerHasNoIcon) {
   SignIn();
-  data.현재서버 = 1;
+  game.Of<GameService>().region = 1;
   StartInMainScene();
   for (const int level : {1, kFastGrowthLevel, kSupportBoardLevel}) {
     game.Of<PlayerInfo>().swordsmanship_Level = level;

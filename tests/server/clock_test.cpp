@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "server/data_manager.h"
 #include "server/game_clock.h"
 
 namespace {

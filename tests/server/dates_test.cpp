@@ -2,7 +2,6 @@
 
 #include "events/event2.h"
 #include "game_test.h"
-#include "server/game_clock.h"
 #include "store/store.h"
 
 namespace {

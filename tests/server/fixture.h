@@ -1,6 +1,5 @@
 #pragma once
 #include "game_test.h"
-#include "server/session.h"
 
 // For the tests of what is loaded and saved.
 class ServerTest : public GameTest {

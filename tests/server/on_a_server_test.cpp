@@ -19,14 +19,14 @@
 #include "player/nickname_popup.h"
 #include "player/player_info.h"
 #include "player/stats/player_stat.h"
-#include "server/game_clock.h"
+#include "server/device_copy.h"
+#include "server/game_service.h"
 #include "server/loading_text.h"
-#include "server/play.h"
-#include "server/save.h"
 #include "server/service.h"
-#include "server/session.h"
+#include "server/time_away.h"
 #include "service/scratch_postgres.h"
 #include "service/server_process.h"
+#include "shell/error_popup.h"
 #include "shell/local_data.h"
 #include "shell/texts_of.h"
 #include "social/mail/mail.h"
@@ -105,7 +105,7 @@ TEST_F(OnAServerTest, TheTitleLeadsThereAndAKnownPlayersLoadIsShort) {
     OpenTitle();
     EXPECT_TRUE(ShowsPart(relay->address.substr(std::strlen("http://"))));
     TouchTitle();
-    Await([&] { return IsInPlay() || data.GetErrorPopUp(); });
+    Await([&] { return IsInPlay() || ShownError(); });
     ASSERT_TRUE(IsInPlay());
     EXPECT_LE(relay->posts, 200) << "each takes a round trip, and he asks for more than that";
     loaded = relay->reply_bytes;
@@ -125,7 +125,7 @@ TEST_F(OnAServerTest, AForeignServerStopsNoGame) {
   const ExpectErrors errors;
   OpenTitle();
   TouchTitle();
-  Await([&] { return data.GetErrorPopUp() != nullptr; });
+  Await([&] { return ShownError() != nullptr; });
   EXPECT_TRUE(ShowsPart(LoadingText("에러_서버자료")));
   Kill();
   ChooseService("own");
@@ -158,11 +158,11 @@ TEST_F(OnAServerTest, HisHeroGoesToANewAddressWithHisServerAndToNoOther) {
   const TemporaryFolder elsewhere;
   const ServerProcess stranger(elsewhere.path, {"--game", folder.path / "game.json", "--data", elsewhere.path});
   SignIn();
-  const std::string name = data.session().Nickname();
+  const std::string name = Service().Nickname();
   SaveLevel(3);
   const auto expect_him_at = [&](const std::string& address) {
     EXPECT_EQ(ServerOf(0), address);
-    EXPECT_EQ(data.session().Nickname(), name);
+    EXPECT_EQ(Service().Nickname(), name);
     EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 3);
   };
   server->Command({"set", "newAddress", stranger.address});
@@ -188,7 +188,7 @@ TEST_F(OnAServerTest, TwoGamesMeetThroughTwoServersOnOneDatabase) {
   const ServerProcess one(folder.path, options), other(folder.path, options);
   const auto play = [&](const ServerProcess& through, const char* name) {
     ChooseService(through.address);
-    backend::Session& session = data.Connect(backend::Session::Queue::Polled, false);
+    backend::Session& session = game.Of<GameService>().Connect(backend::Session::Queue::Polled, false);
     session.SignIn();
     session.Call(backend::SetNickname(name));
     Kill();
@@ -264,7 +264,7 @@ TEST_F(OnAServerTest, ThePracticeStoreSellsOnceItIsOpenedAndALostAnswerDeliversO
   });
   Tap("구매");
   EXPECT_TRUE(used);
-  EXPECT_TRUE(data.GetErrorPopUp()) << "only the next start can know how it ended";
+  EXPECT_TRUE(ShownError()) << "only the next start can know how it ended";
   Kill();
 
   relay->Set(nullptr);
@@ -329,7 +329,7 @@ TEST_F(OnAServerTest, WhatIsUnsavedGoesOutWhenTheServerIsBack) {
   Frames(2);
   EXPECT_EQ(Notice(), LoadingText("알림_서버복구"));
   EXPECT_FALSE(Shows("서버가 응답하지 않습니다. 기록은 보관됩니다."));
-  EXPECT_FALSE(data.GetErrorPopUp());
+  EXPECT_FALSE(ShownError());
 
   Service().faults = {{.operation = "transaction"}};  // counts them
   const int left = Service().faults.front().times;
@@ -349,7 +349,7 @@ TEST_F(OnAServerTest, MaintenanceIsToldWithinAMinuteAndCostsNothing) {
   server->Command({"set", "serverStatus", "2"});
   game.Of<PlayerStat>().damage_Level.Quiet(7);
   Wait(60);
-  ASSERT_TRUE(data.GetErrorPopUp());
+  ASSERT_TRUE(ShownError());
   EXPECT_TRUE(ShowsPart(LoadingText("에러_서버점검_1")));
   Quit();
   server->Command({"set", "serverStatus", "0"});
@@ -365,7 +365,7 @@ TEST_F(OnAServerTest, MaintenanceIsToldWithinAMinuteAndCostsNothing) {
   OpenTitle();
   const ExpectErrors errors;
   TouchTitle();
-  Await([&] { return data.GetErrorPopUp() != nullptr; });
+  Await([&] { return ShownError() != nullptr; });
   EXPECT_TRUE(ShowsPart(LoadingText("에러_서버점검_1"))) << "it begins while he loads";
 }
 
@@ -376,7 +376,7 @@ TEST_F(OnAServerTest, WhoIsBlockedReadsSoAndLosesNothing) {
   server->Command({"block", name});
   game.Of<PlayerStat>().damage_Level.Quiet(7);
   Wait(61);
-  Await([&] { return data.GetErrorPopUp() != nullptr; });
+  Await([&] { return ShownError() != nullptr; });
   EXPECT_TRUE(ShowsPart(LoadingText("에러_차단_0")));
   Quit();
   server->Command({"unblock", name});
@@ -394,7 +394,7 @@ TEST_F(OnAServerTest, AnInvitationBringsHimInAndHisHeroToTheNextDevice) {
   ChooseService(server->address);
   OpenTitle();
   TouchTitle();
-  Await([&] { return data.GetErrorPopUp() != nullptr; });
+  Await([&] { return ShownError() != nullptr; });
   EXPECT_TRUE(ShowsPart(LoadingText("에러_초대_0")));
   Kill();
 
@@ -413,7 +413,7 @@ TEST_F(OnAServerTest, AnInvitationBringsHimInAndHisHeroToTheNextDevice) {
   const TemporaryFolder next;
   device::SetDataFolder(next.path);
   ChooseService(invited({"invite"}));
-  backend::Session& session = data.Connect(backend::Session::Queue::Polled, false);
+  backend::Session& session = game.Of<GameService>().Connect(backend::Session::Queue::Polled, false);
   session.SignIn();
   session.Call(backend::SetNickname("Interim"));
   Kill();
@@ -424,13 +424,13 @@ TEST_F(OnAServerTest, AnInvitationBringsHimInAndHisHeroToTheNextDevice) {
     SignIn();
     EXPECT_EQ(Service().Nickname(), name);
     EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 3);
-    EXPECT_FALSE(data.TakeGaveBack());
+    EXPECT_FALSE(std::exchange(game.Of<DeviceCopy>().gave_back, false));
     Quit();
   }
   device::SetDataFolder(folder.path);
   OpenTitle();
   TouchTitle();
-  Await([&] { return data.GetErrorPopUp() != nullptr; });
+  Await([&] { return ShownError() != nullptr; });
   EXPECT_TRUE(ShowsPart(LoadingText("에러_다른기기_0"))) << "the device before is signed out";
 }
 
@@ -451,14 +451,14 @@ TEST_F(OnAServerTest, WhoseGameIsNewerThanTheServerReadsSo) {
     backend::Options older = DescribeGame(true);
     take_away(older);
     Serve(older);
-    backend::Session& session = data.Connect(backend::Session::Queue::Polled, false);
+    backend::Session& session = game.Of<GameService>().Connect(backend::Session::Queue::Polled, false);
     session.SignIn();
     session.Call(backend::SetNickname(name));
     Kill();
     OpenTitle();
     const ExpectErrors errors;
     TouchTitle();
-    Await([&] { return IsInPlay() || data.GetErrorPopUp(); });
+    Await([&] { return IsInPlay() || ShownError(); });
     EXPECT_TRUE(ShowsPart(LoadingText("에러_서버버전")));
     Kill();
   }
@@ -488,11 +488,11 @@ TEST_F(OnAServerTest, WhatAServerHasLostComesBackFromTheDevice) {
     server->Start();
     SignIn();
     EXPECT_EQ(game.Of<PlayerStat>().damage_Level, level) << restored;
-    EXPECT_TRUE(data.TakeGaveBack());
+    EXPECT_TRUE(std::exchange(game.Of<DeviceCopy>().gave_back, false));
     EXPECT_LT(std::chrono::abs(Now().ToUtc() - backend::DeviceTime()), 1h);
     Restart();
     EXPECT_EQ(game.Of<PlayerStat>().damage_Level, level) << restored;
-    EXPECT_FALSE(data.TakeGaveBack());
+    EXPECT_FALSE(std::exchange(game.Of<DeviceCopy>().gave_back, false));
     SaveLevel(++level);
     Quit();
   }
@@ -519,7 +519,7 @@ TEST_F(OnAServerTest, WhatHeDidUntilALossWasNoticedOutlivesABackupFromJustBefore
   Restart();
   RestartWith([&] { std::filesystem::rename(file, backup); });
   SaveLevel(4);
-  Await([&] { return data.GetErrorPopUp() != nullptr; });
+  Await([&] { return ShownError() != nullptr; });
   Quit();
   RestartWith([&] { std::filesystem::rename(backup, file); });
   SignIn();
@@ -552,7 +552,7 @@ TEST_F(OnAServerTest, ABackupThatIsRestoredWhileHePlaysIsMadeWhole) {
     Frames(2);
     Await([&] { return has(level); });
   }
-  EXPECT_FALSE(data.GetErrorPopUp());
+  EXPECT_FALSE(ShownError());
 }
 
 TEST_F(OnAServerTest, TheFairTellsTheServersHoursByHisClock) {
@@ -569,7 +569,7 @@ TEST_F(OnAServerTest, TheFairTellsTheServersHoursByHisClock) {
 TEST_F(OnAServerTest, TheNightIsPaidAlsoAfterALoss) {
   Serve(false);
   SignIn();
-  data.OfflineTime = 0;
+  game.Of<TimeAway>().unpaid = 0;
   Quit();
   EXPECT_EQ(server->process->End(SIGTERM), 0);
   ChangeData("DELETE FROM player_rows");
@@ -579,7 +579,7 @@ TEST_F(OnAServerTest, TheNightIsPaidAlsoAfterALoss) {
   std::ofstream(file) << copy;
   server->Start();
   SignIn();
-  EXPECT_NEAR(data.OfflineTime, 480, 30);
+  EXPECT_NEAR(game.Of<TimeAway>().unpaid, 480, 30);
 }
 
 TEST_F(OnAServerTest, AHeroBegunAfterALossYieldsToTheOneInTheBackup) {
@@ -597,7 +597,7 @@ TEST_F(OnAServerTest, AHeroBegunAfterALossYieldsToTheOneInTheBackup) {
   RestartWith([&] { std::filesystem::rename(backup, file); });
   SignIn();
   EXPECT_EQ(game.Of<PlayerInfo>().swordsmanship_Level, 50);
-  EXPECT_FALSE(data.TakeGaveBack());
+  EXPECT_FALSE(std::exchange(game.Of<DeviceCopy>().gave_back, false));
 }
 
 TEST_F(OnAServerTest, WhoseNameIsTakenAfterALossReadsWhyHeIsAskedForOne) {
@@ -651,7 +651,7 @@ TEST_F(OnAServerTest, OnTwoDevicesHeGoesOnWhereHeBeganLast) {
   const Json row = other.Call(backend::ReadOwnRows("Starts")).Rows().at(0);
   other.Call(backend::Update("Starts", row.at("inDate"), {{"Count", row.at("Count").get<int>() + 1}}));
   Wait(61);
-  Await([&] { return data.GetErrorPopUp() != nullptr; });
+  Await([&] { return ShownError() != nullptr; });
   EXPECT_TRUE(ShowsPart(LoadingText("에러_다른기기_0")));
   SaveLevel(6);
   Wait(60);
@@ -681,7 +681,7 @@ TEST_F(OnAServerTest, AlsoAfterTheGameHasEndedMeanwhile) {
 
   OpenTitle();
   TouchTitle();
-  Await([&] { return data.GetErrorPopUp() != nullptr; });
+  Await([&] { return ShownError() != nullptr; });
   EXPECT_TRUE(ShowsPart(LoadingText("에러_서버연결끊김")));
   Kill();
 
@@ -693,7 +693,8 @@ TEST_F(OnAServerTest, AlsoAfterTheGameHasEndedMeanwhile) {
   relay->Set(nullptr);
   SignIn();
   EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 5);
-  EXPECT_NEAR(data.OfflineTime, 480, 30) << "the night counts from when he left, not from when his saves have come";
+  EXPECT_NEAR(game.Of<TimeAway>().unpaid, 480, 30)
+      << "the night counts from when he left, not from when his saves have come";
   EXPECT_FALSE(std::filesystem::exists(FileFor(0, "unsent.json")));
 }
 

@@ -1,4 +1,5 @@
 #include "server/fixture.h"
+#include "server/game_service.h"
 #include "shell/local_data.h"
 
 namespace {
@@ -48,7 +49,7 @@ TEST_F(SettingsTest, AreSoundWhateverTheFileHolds) {
 }
 
 TEST_F(SettingsTest, AreEachReadAloneAndLeadToTheSave) {
-  data.현재서버 = 1;
+  game.Of<GameService>().region = 1;
   SignIn();
   const std::pair<std::string, int> cases[] = {{R"("SelectServer": 0, "Notice_Time": "soon")", 0},
                                                {R"("SelectServer": "x")", 1},

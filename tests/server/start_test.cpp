@@ -2,10 +2,10 @@
 #include "engine/widgets/widgets.h"
 #include "player/stats/player_stat.h"
 #include "server/fixture.h"
-#include "server/play.h"
-#include "server/save.h"
-#include "server/session.h"
+#include "server/game_service.h"
+#include "server/start_up.h"
 #include "server/tables/table.h"
+#include "shell/error_popup.h"
 
 namespace {
 
@@ -15,11 +15,11 @@ class StartTest : public ServerTest {
  protected:
   // The start as the loading screen runs it. Returns the seconds of play that it took.
   double Load() {
-    if (!IsConnected()) data.Connect(backend::Session::Queue::Polled);
+    if (!IsConnected()) game.Of<GameService>().Connect(backend::Session::Queue::Polled);
     EXPECT_TRUE(Service().SignIn().Success());
-    data.Server_Date_Load();
+    game.Of<StartUp>().Begin();
     const double begin = clock.Seconds();
-    while (!IsInPlay() && !data.GetErrorPopUp() && clock.Seconds() < begin + 120) Frames(1);
+    while (!IsInPlay() && !ShownError() && clock.Seconds() < begin + 120) Frames(1);
     return clock.Seconds() - begin;
   }
   // The tables that the start loads.
@@ -35,8 +35,8 @@ class StartTest : public ServerTest {
 TEST_F(StartTest, LoadsANewPlayerAndFindsHimAgain) {
   EXPECT_NEAR(Load(), 2.5, 0.5);
   ASSERT_TRUE(IsInPlay());
-  EXPECT_EQ(data.MaxPercent, 100);
-  EXPECT_EQ(data.Current_Process.Get(), "세계로 들어가는 중…");
+  EXPECT_EQ(game.Of<StartUp>().percent, 100);
+  EXPECT_EQ(game.Of<StartUp>().doing.Get(), "세계로 들어가는 중…");
   Wait(2.1);
   EXPECT_EQ(world.SceneName(), "MainScene");
   game.Of<PlayerStat>().damage_Level = 12;
@@ -49,10 +49,10 @@ TEST_F(StartTest, LoadsANewPlayerAndFindsHimAgain) {
 }
 
 TEST_F(StartTest, CanBeLeftWhileItWaits) {
-  data.Connect(backend::Session::Queue::Polled).faults = {{.late = backend::Fault::kNever}};
-  data.Server_Date_Load();
+  game.Of<GameService>().Connect(backend::Session::Queue::Polled).faults = {{.late = backend::Fault::kNever}};
+  game.Of<StartUp>().Begin();
   Frames(2);
-  data.SaveAndQuit();
+  SaveAndQuit();
   Frames(1);
   EXPECT_TRUE(device::QuitAsked());
 }
@@ -72,7 +72,7 @@ TEST_F(StartTest, CreatesEveryTableOnce) {
 }
 
 TEST_F(StartTest, KeepsTheServersApart) {
-  data.현재서버 = 1;
+  game.Of<GameService>().region = 1;
   SignIn();
   for (const auto& [id, table] : Table::All()) {
     const bool only_korea = id == "AdventureGuide" || id == "FastGrowth";
@@ -83,7 +83,7 @@ TEST_F(StartTest, KeepsTheServersApart) {
   Restart();
   EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 0);
   Quit();
-  data.현재서버 = 1;
+  game.Of<GameService>().region = 1;
   SignIn();
   EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 5);
 }
@@ -107,10 +107,10 @@ TEST_F(StartTest, EndsWithSoundValuesOrAnErrorWhateverATableHolds) {
     std::filesystem::remove(folder.path / "korea.db.copy");
     const ExpectErrors errors;
     SignIn();
-    EXPECT_NE(IsInPlay(), data.GetErrorPopUp() != nullptr);
+    EXPECT_NE(IsInPlay(), ShownError() != nullptr);
     if (!IsInPlay()) {
       Save();
-      data.SaveAndQuit();
+      SaveAndQuit();
       Frames(2);
       for (const auto& [column, value] : damaged.items()) EXPECT_EQ(Row(id).at(column), value);
     }
@@ -130,10 +130,10 @@ TEST_F(StartTest, EndsWithAnErrorWhenTheServiceFails) {
     SCOPED_TRACE(fault.operation + " " + fault.table);
     Kill();
     const ExpectErrors errors;
-    data.Connect(backend::Session::Queue::Polled).faults = {fault};
+    game.Of<GameService>().Connect(backend::Session::Queue::Polled).faults = {fault};
     Load();
     EXPECT_FALSE(IsInPlay());
-    ASSERT_TRUE(data.GetErrorPopUp());
+    ASSERT_TRUE(ShownError());
     EXPECT_EQ(errors.errors.size(), 1u);
   }
 }

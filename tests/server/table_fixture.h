@@ -1,7 +1,6 @@
 #pragma once
 #include <gtest/gtest.h>
 
-#include "server/data_manager.h"
 #include "server/game_clock.h"
 #include "server/tables/table.h"
 
@@ -15,6 +14,5 @@ class TableTest : public testing::Test {
   static bool ReadText(TableName table, const char* row) { return Read(table, Json::parse(row)); }
   static void TakeOver(TableName table, const Json& older_row) { Table::Of(table).Create(&older_row); }
 
-  DataManager data;
   GameManager game;
 };

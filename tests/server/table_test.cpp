@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "player/stats/player_stat.h"
-#include "server/data_manager.h"
 
 namespace {
 
@@ -52,7 +51,6 @@ TEST(Tables, JoinTheSharesOfFeaturesByTheirPlaces) {
 
 TEST(Tables, GiveARangeToAllColumnsOfAnArrayAndNoOther) {
   GameManager game;
-  DataManager data;
   const Table& table = Table::Of("Contents");
   for (const char* bad : {R"({"Shield_Count":201})", R"({"Pendant_Lv2_Count":201})"}) {
     EXPECT_THROW(table.Read({{"Contents_Armor", bad}}), BadValue) << bad;

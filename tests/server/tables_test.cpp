@@ -7,7 +7,6 @@
 #include "modes/challenges/challenge_stage.h"
 #include "modes/wisdom/wisdom_cave_state.h"
 #include "progress/hearthmark_quest.h"
-#include "server/data_manager.h"
 #include "server/game_clock.h"
 #include "server/tables/table.h"
 
@@ -117,7 +116,6 @@ class AllTables : public testing::TestWithParam<const Table*> {
     return table.Write();
   }
 
-  DataManager data;
   GameManager game;
   const Table& table = *GetParam();
   Json filled;  // every column with a value that a new player doesn't have

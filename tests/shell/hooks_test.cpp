@@ -3,8 +3,6 @@
 #include "game_test.h"
 #include "player/player_info.h"
 #include "player/techniques.h"
-#include "server/play.h"
-#include "server/save.h"
 
 namespace {
 

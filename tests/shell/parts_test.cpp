@@ -1,7 +1,6 @@
 #include "game_test.h"
 #include "progress/quests/quest_finger.h"
-#include "server/absence.h"
-#include "server/game_clock.h"
+#include "server/time_away.h"
 #include "shell/parts/amount_picker.h"
 #include "shell/parts/cards.h"
 #include "shell/parts/odds_list.h"
@@ -125,8 +124,7 @@ TEST_F(PartsTest, OddsAreSharesOfAllWeightsAndASmallOneIsNotZero) {
 
 TEST_F(PartsTest, ACountdownTicksEachSecondAndEndsByTheGamesClock) {
   const ServerTime start = ServerTime::FromUtc(clock.Now());
-  game.Of<GameClock>().time = start;
-  game.Of<Absence>().TakeTime(start);
+  game.Of<TimeAway>().Take(start);
   TimeLeft& time = Make([](Ui& ui) { return TimeLeftPill(ui); });
   time.Until(start.AddHours(50.5));
   EXPECT_EQ(time.text->Get(), "2일 2시간");

@@ -1,9 +1,7 @@
 #include "shell/parts/ranking_list.h"
 
-#include "backend/session.h"
 #include "game_test.h"
 #include "server/rankings.h"
-#include "server/session.h"
 
 namespace {
 

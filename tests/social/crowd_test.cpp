@@ -4,7 +4,6 @@
 #include "game_test.h"
 #include "legibility.h"
 #include "modes/challenges/challenge_rankings.h"
-#include "server/session.h"
 #include "shell/texts_of.h"
 #include "social/chat/chat_line.h"
 #include "store/purchases/purchase.h"

@@ -5,8 +5,6 @@
 #include "player/player_info.h"
 #include "progress/attendance.h"
 #include "progress/quest.h"
-#include "server/game_clock.h"
-#include "server/session.h"
 #include "shell/local_data.h"
 #include "shell/red_dot.h"
 #include "social/mail/notice_board.h"
@@ -20,7 +18,7 @@ class MailTest : public GameTest {
  protected:
   void Send(const std::vector<backend::MailItem>& items) {
     for (const backend::MailItem& item : items) OwnService()->SendMail(Service().InDate(), "Gift", {item});
-    game.Of<Mailbox>().Server_GetPostLoad_Admin(true);
+    game.Of<Mailbox>().Server_GetPostLoad_Admin();
     Frames(3);
   }
   void Redeem(const std::string& code) {
@@ -182,7 +180,7 @@ TEST(ScriptedMailTest, HeReceivesAllThatCanBeReceived) {
   ScriptedGame player({}, ScriptedGame::Pace::NeverStops);
   player.knows_the_game = true;
   for (const char* item : {"spinel", "wisdomcave", "ether"}) OwnService()->SendMail("", "Gift", {{item, 5}});
-  player.game.Of<Mailbox>().Server_GetPostLoad_Admin(true);
+  player.game.Of<Mailbox>().Server_GetPostLoad_Admin();
   player.PlayUntil(5);
   ASSERT_EQ(WaitingMail().size(), 1);
   EXPECT_EQ(WaitingMail()[0].reword, "wisdomcave");

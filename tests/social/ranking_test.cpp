@@ -2,7 +2,6 @@
 #include "modes/challenges/challenge_rankings.h"
 #include "player/player_info.h"
 #include "progress/mission.h"
-#include "server/session.h"
 #include "shell/parts/ranking_list.h"
 
 namespace {

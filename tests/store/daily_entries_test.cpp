@@ -5,7 +5,6 @@
 #include "game_test.h"
 #include "growth/weapon/weapon.h"
 #include "player/player_info.h"
-#include "server/session.h"
 #include "store/store.h"
 
 namespace {

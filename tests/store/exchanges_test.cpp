@@ -5,7 +5,6 @@
 #include "engine/base/numbers.h"
 #include "game_test.h"
 #include "player/player_info.h"
-#include "server/session.h"
 #include "shell/public_library.h"
 #include "store/store.h"
 

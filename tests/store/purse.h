@@ -1,6 +1,5 @@
 #pragma once
 #include "backend/backend.h"
-#include "server/data_manager.h"
 #include "server/session.h"
 #include "store/purchases/purchase.h"
 

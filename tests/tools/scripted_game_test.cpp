@@ -1,5 +1,6 @@
 #include "battle/run/contents_manager.h"
 #include "game_test.h"
+#include "server/time_away.h"
 #include "stand/habit.h"
 
 namespace {
@@ -37,9 +38,9 @@ TEST(ScriptedGameTest, GetsHisTimeAwayAfterARestart) {
   player.restarts = true;
   for (const char* habit : {"Ladders", "GoldCave", "UnknownMen"}) player.Drop(habit);  // a run's end would bring it too
   player.PlayUntil(ScriptedGame::kBetweenVisits);
-  EXPECT_GT(*player.data.OfflineTime, 400);
+  EXPECT_GT(*Game().Of<TimeAway>().unpaid, 400);
   player.PlayUntil(ScriptedGame::kBetweenVisits + 10);
-  EXPECT_LT(*player.data.OfflineTime, 1);
+  EXPECT_LT(*Game().Of<TimeAway>().unpaid, 1);
 }
 
 // A ladder whose popup has no countdown: its first button leads back, the other to the next fight.

@@ -10,8 +10,6 @@
 #include "player/stats/calculate_manager.h"
 #include "progress/mission.h"
 #include "server/charts/chart.h"
-#include "server/data_manager.h"
-#include "server/play.h"
 #include "stand/stand.h"
 
 using enum Awakening_Kind;
@@ -22,7 +20,7 @@ namespace {
 struct MainStage {
   engine::Clock clock;
   GameManager game;
-  DataManager data;
+  Upkeep upkeep;
   engine::World world{clock};
 
   MainStage() {

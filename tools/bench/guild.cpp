@@ -1,8 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "backend/session.h"
 #include "guild/battle/battle_data.h"
-#include "server/session.h"
 #include "stand/stand.h"
 
 namespace {

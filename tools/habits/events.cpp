@@ -7,7 +7,6 @@
 #include "events/missions/claims.h"
 #include "goods/can_pay.h"
 #include "server/dates.h"
-#include "server/game_clock.h"
 #include "stand/habit.h"
 
 namespace {

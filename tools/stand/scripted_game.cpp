@@ -7,7 +7,6 @@
 #include "engine/base/log.h"
 #include "progress/passes.h"
 #include "progress/quest.h"
-#include "server/game_clock.h"
 #include "shell/popup.h"
 #include "stand/habit.h"
 

@@ -1,7 +1,11 @@
 #pragma once
 #include "engine/base/temporary_folder.h"
 #include "engine/objects/world.h"
-#include "server/data_manager.h"
+#include "server/game_clock.h"
+#include "server/play.h"
+#include "server/save.h"
+#include "server/session.h"
+#include "server/upkeep.h"
 #include "shell/game_manager.h"
 
 namespace engine {
@@ -12,7 +16,7 @@ class Template;
 enum class PlayerKind { New, Late };
 
 // Signs in the player of the data folder and loads all that the start does. One who was saved goes on at his own date.
-void SignIn(DataManager& data, PlayerKind kind = PlayerKind::New);
+void SignIn(PlayerKind kind = PlayerKind::New);
 
 struct StandOptions {
   std::filesystem::path data;  // the folder of a saved player; empty: a new one, which is gone afterwards
@@ -30,7 +34,7 @@ class Stand {
   // --- Beginning and ending ---
 
   // Loads the player within this call and without leaving the scene.
-  void SignIn(PlayerKind kind = PlayerKind::New) { ::SignIn(data, kind); }
+  void SignIn(PlayerKind kind = PlayerKind::New) { ::SignIn(kind); }
   // Signs in and goes to the main scene, with its interface and without the popups of the start.
   void StartInMainScene(PlayerKind kind = PlayerKind::New);
   // Changes the scene as the game does, and waits until it is there. Popups that open by themselves stay.
@@ -38,7 +42,7 @@ class Stand {
   // The hero leaves the main stage until it is built anew, so that nothing drops while goods are counted.
   void StopTheFight();
 
-  // These end the game and leave a new one that nobody has signed in to yet. `game`, `data` and `world` keep their
+  // These end the game and leave a new one that nobody has signed in to yet. `game`, `upkeep` and `world` keep their
   // places, but every record and object is new: references to the old ones must not be used any more.
   void Quit();  // saves, as by the exit button
   void Kill();  // only what was sent to the service survives
@@ -95,7 +99,7 @@ class Stand {
   const engine::TemporaryFolder folder;                             // of the player's data, unless another was given
   engine::Clock clock{engine::ServerTime(2026, 3, 2, 12).ToUtc()};  // a Monday
   GameManager game;
-  DataManager data;
+  Upkeep upkeep;
   engine::World world{clock};
 
  private:

@@ -5,7 +5,7 @@
 #include "engine/motion/effect.h"
 #include "engine/objects/world.h"
 #include "growth/arcana/arcana_stat.h"
-#include "server/data_manager.h"
+#include "shell/error_popup.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
 #include "shell/popup.h"
@@ -58,7 +58,7 @@ Routine ContentsManager::Timer_Co() {
   Slider& left = *screen->Timer_slider;
   while (left.Value() > 0) {
     // After an error that ends the game nobody loses his run.
-    if (!DataManager::instance->GetErrorPopUp()) left.Set(left.Value() - World::Get().DeltaTime());
+    if (!ShownError()) left.Set(left.Value() - World::Get().DeltaTime());
     co_await NextFrame();
     if (rules_.hurries && !Fast_Wind && left.Value() < kHurrySeconds) Hurry();
   }

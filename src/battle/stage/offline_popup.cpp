@@ -6,7 +6,7 @@
 #include "goods/paid_action.h"
 #include "goods/popup_head.h"
 #include "player/player_info.h"
-#include "server/data_manager.h"
+#include "server/time_away.h"
 #include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/popup.h"
@@ -20,7 +20,7 @@ namespace {
 
 constexpr TextsOf Say{"오프라인보상"};
 
-constexpr int kMostMinutes = DataManager::kMostMinutesAway;
+constexpr int kMostMinutes = TimeAway::kMostMinutes;
 
 // A row as the player reads it. Element exp is counted in units that are worth more for some players.
 struct GoodsLine {
@@ -51,7 +51,7 @@ struct Offline_Info : PopUp_abstract {
   void Created() override {
     확인->OnClick([this] { Claim(); });
     // More may come while it is open.
-    WhileShown(DataManager::instance->OfflineTime, [this](double away) {
+    WhileShown(Game().Of<TimeAway>().unpaid, [this](double away) {
       if (!claimed) Set(static_cast<int>(away));
     });
   }
@@ -108,7 +108,7 @@ struct Offline_Info : PopUp_abstract {
               if (!Store::Is_End_Event()) AccrueGoods(Game().Of<Event>());
               Tell(Deed::WasAway, minutes);
               claimed = true;
-              DataManager::instance->OfflineTime -= minutes;  // saved with what they bring, so paid only once
+              Game().Of<TimeAway>().unpaid -= minutes;  // saved with what they bring, so paid only once
             },
         .gain = Item_List,
     };
@@ -141,6 +141,6 @@ const Template kOffline = Popup<Offline_Info>(
       });
       popup.확인 = ui.Button("받기");
     },
-    [](Offline_Info&) { DataManager::instance->OfflineTime = 480; });
+    [](Offline_Info&) { Game().Of<TimeAway>().unpaid = 480; });
 
 }  // namespace

@@ -1,6 +1,5 @@
 #include "events/minigames/game_rankings.h"
 
-#include "backend/session.h"
 #include "server/rankings.h"
 #include "server/session.h"
 #include "shell/game_manager.h"

@@ -1,6 +1,5 @@
 #include "guild/battle/battle_data.h"
 
-#include "backend/session.h"
 #include "battle/hero/player_rows.h"
 #include "growth/arcana/arcana_cards.h"
 #include "growth/jobs/job_skill_state.h"

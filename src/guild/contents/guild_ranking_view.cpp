@@ -1,6 +1,5 @@
 #include "guild/contents/guild_ranking_view.h"
 
-#include "backend/session.h"
 #include "guild/contents/guild_contents.h"
 #include "guild/membership/guild_actions.h"
 #include "modes/hub/allowance.h"

@@ -1,6 +1,5 @@
 #include "guild/membership/guild_actions.h"
 
-#include "backend/session.h"
 #include "goods/can_pay.h"
 #include "guild/guild_state.h"
 #include "player/player_info.h"

@@ -1,6 +1,5 @@
 #include "guild/membership/own_guild.h"
 
-#include "backend/session.h"
 #include "guild/guild_battle.h"
 #include "guild/guild_state.h"
 #include "guild/membership/guild_buffs.h"

@@ -1,4 +1,3 @@
-#include "backend/session.h"
 #include "engine/objects/world.h"
 #include "guild/membership/own_guild.h"
 #include "server/session.h"

@@ -1,6 +1,5 @@
 #include "guild/screens/guild_widgets.h"
 
-#include "backend/session.h"
 #include "engine/base/random.h"
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"

@@ -1,4 +1,3 @@
-#include "backend/session.h"
 #include "battle/hero/player_figure.h"
 #include "goods/confirm_box.h"
 #include "guild/membership/guild_actions.h"

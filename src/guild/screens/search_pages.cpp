@@ -1,4 +1,3 @@
-#include "backend/session.h"
 #include "engine/objects/world.h"
 #include "goods/goods_widgets.h"
 #include "guild/membership/guild_actions.h"

@@ -1,6 +1,5 @@
 #include "modes/arena/duellist.h"
 
-#include "backend/session.h"
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
 #include "growth/manuals/specific_sword_info.h"

@@ -1,6 +1,5 @@
 #include "modes/wisdom/wisdom_cave.h"
 
-#include "backend/session.h"
 #include "engine/base/numbers.h"
 #include "modes/challenges/challenge_rankings.h"
 #include "modes/hub/allowance.h"

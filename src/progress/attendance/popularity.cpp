@@ -1,7 +1,5 @@
 #include "progress/attendance/popularity.h"
 
-#include "backend/request.h"
-#include "backend/session.h"
 #include "progress/attendance.h"
 #include "server/game_clock.h"
 #include "server/save.h"

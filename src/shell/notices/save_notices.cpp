@@ -3,9 +3,12 @@
 #include "backend/backend.h"
 #include "engine/base/device.h"
 #include "engine/base/log.h"
-#include "server/data_manager.h"
+#include "server/device_copy.h"
+#include "server/loading_text.h"
 #include "server/service.h"
 #include "server/session.h"
+#include "shell/error_popup.h"
+#include "shell/hooks.h"
 #include "shell/notices/notice_body.h"
 #include "shell/popup.h"
 #include "shell/texts_of.h"
@@ -72,6 +75,15 @@ const Template kRecovered = Popup<기록보관_Popup>(
           {device::DataFolder() / "korea.db.aside-1", {"Weapon", "Pet"}, ServerTime(2026, 3, 1, 20, 15).ToUtc()}));
     });
 
+// All that he has played is kept by then. His next start asks.
+const AfterLoad kWatchesTheFile([] {
+  if (!OwnService()) return;
+  Every(10, [] {
+    if (ShownError() || !OwnService()->IsReplaced()) return;
+    ShowError(LoadingText("에러_기록바뀜_0"), LoadingText("에러_기록바뀜_1"));
+  });
+});
+
 const Template kSaveChoice = Popup<SaveChoice>(
     kChoice,
     [](Ui& ui, SaveChoice& popup) {
@@ -107,7 +119,7 @@ std::string RecoveryText(const backend::Recovery& recovery) {
 }
 
 Routine TellRecovery() {
-  if (DataManager::instance->TakeGaveBack()) {
+  if (std::exchange(Game().Of<DeviceCopy>().gave_back, false)) {
     const Ref<Object> told = &Tell(Say("서버복원"));
     co_await Until([&told] { return !told; });
   }

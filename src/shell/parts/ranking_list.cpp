@@ -1,6 +1,5 @@
 #include "shell/parts/ranking_list.h"
 
-#include "backend/session.h"
 #include "server/rankings.h"
 #include "server/session.h"
 #include "shell/game_manager.h"

@@ -1,6 +1,5 @@
 #include "shell/parts/time_left.h"
 
-#include "server/absence.h"
 #include "server/game_clock.h"
 #include "shell/parts/lines.h"
 #include "shell/parts/part_texts.h"
@@ -37,7 +36,7 @@ void TimeLeft::Frame() {
 
 void TimeLeft::Update() {
   // The game's clock moves once a minute. What the player has lived through since then is counted, but ends nothing.
-  const ServerTime known = Now(), now = std::min(Game().Of<Absence>().Now(), known.AddMinutes(1));
+  const ServerTime known = Now(), now = std::min(ExactNow(), known.AddMinutes(1));
   const auto left = static_cast<int64_t>(std::ceil(std::max(*end_ - now, 0.0)));
   const bool over = known >= *end_;
   if (std::exchange(shown_, left) == left && !over) return;

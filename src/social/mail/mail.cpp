@@ -3,7 +3,6 @@
 #include "backend/requests/coupons.h"
 #include "goods/goods_kinds.h"
 #include "goods/paid_action.h"
-#include "server/data_manager.h"
 #include "server/game_clock.h"
 #include "server/mail_rows.h"
 #include "server/session.h"

@@ -4,7 +4,6 @@
 #include "game_test.h"
 #include "player/job.h"
 #include "server/service.h"
-#include "server/session.h"
 
 namespace {
 

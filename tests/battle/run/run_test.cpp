@@ -4,6 +4,7 @@
 #include "battle/run/mode_boss.h"
 #include "engine/objects/template.h"
 #include "growth/arcana/arcana_stat.h"
+#include "shell/error_popup.h"
 #include "shell/public_library.h"
 #include "shell/sound_manager.h"
 
@@ -252,7 +253,7 @@ TEST_F(RunTest, NeedsNoneOfTheUsualHeroes) {
 TEST_F(RunTest, ItsTimeStandsStillOnceTheGameHasFailed) {
   Begin(kEndless, 0);
   const float before = TimeLeft();
-  data.Error("test", "test");
+  ShowError("test", "test");
   Wait(1);
   EXPECT_EQ(TimeLeft(), before);
 }

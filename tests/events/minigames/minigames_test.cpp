@@ -1,4 +1,3 @@
-#include "backend/session.h"
 #include "events/event.h"
 #include "events/minigames/bingo/bingo.h"
 #include "events/minigames/bingo/bingo_rules.h"
@@ -22,9 +21,7 @@
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "server/charts/service_charts.h"
-#include "server/game_clock.h"
-#include "server/save.h"
-#include "server/session.h"
+#include "server/game_service.h"
 #include "shell/hooks.h"
 #include "shell/public_library.h"
 
@@ -253,7 +250,7 @@ TEST_F(MinigamesTest, HandsScoreAndSaturate) {
 }
 
 TEST_F(MinigamesTest, ADuelAgainstARivalEndsInTheRanking) {
-  data.Connect(backend::Session::Queue::Polled);  // with the charts, among which are the banned words
+  game.Of<GameService>().Connect(backend::Session::Queue::Polled);  // with the charts, among which are the banned words
   SignIn();
   Visit("가위바위보", 100);
   backend::Session& other = OtherPlayer("Mina");

@@ -6,7 +6,6 @@
 #include "player/player_info.h"
 #include "player/stats/all_slots.h"
 #include "player/stats/player_stat.h"
-#include "server/save.h"
 
 namespace {
 

@@ -4,7 +4,6 @@
 #include "goods/goods_kinds.h"
 #include "growth/relics/relics.h"
 #include "player/stats/calculate_manager.h"
-#include "server/session.h"
 #include "shell/public_library.h"
 
 // A game for the relic menu's tests.

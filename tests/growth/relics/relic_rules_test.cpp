@@ -15,7 +15,6 @@
 #include "growth/weapon/weapon.h"
 #include "modes/challenges/challenge_stage.h"
 #include "player/player_info.h"
-#include "server/save.h"
 #include "server/tables/table.h"
 #include "shell/texts_of.h"
 

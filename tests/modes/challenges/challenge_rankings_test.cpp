@@ -4,8 +4,6 @@
 #include "game_test.h"
 #include "modes/challenges/challenge_stage.h"
 #include "player/stats/calculate_manager.h"
-#include "server/game_clock.h"
-#include "server/session.h"
 
 using namespace engine;
 

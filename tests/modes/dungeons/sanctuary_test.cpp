@@ -1,6 +1,5 @@
 #include "modes/dungeons/sanctuary/sanctuary.h"
 
-#include "backend/session.h"
 #include "battle/hero/player_animation.h"
 #include "battle/stage/stage.h"
 #include "modes/dungeons/sanctuary/forgotten_sanctuary.h"
@@ -8,7 +7,6 @@
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "server/rankings.h"
-#include "server/session.h"
 
 using namespace engine;
 

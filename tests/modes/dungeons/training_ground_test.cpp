@@ -7,7 +7,6 @@
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "progress/mission.h"
-#include "server/save.h"
 
 using namespace engine;
 

@@ -6,8 +6,6 @@
 #include "growth/weapon/weapon.h"
 #include "guild/guild_state.h"
 #include "modes/challenges/challenge_stage.h"
-#include "server/data_manager.h"
-#include "server/game_clock.h"
 #include "shell/game_manager.h"
 #include "store/store.h"
 
@@ -208,7 +206,6 @@ TEST_F(CalculateManagerTest, WritersOfSlots) {
 }
 
 TEST_F(CalculateManagerTest, HotTimeAddsHalf) {
-  DataManager data;
   game->Of<GameClock>().is_hot_time = true;
   EXPECT_EQ(stats().Get_Gold(3, false), 4);
   EXPECT_EQ(stats().Get_Exp(150, false, false), 225);

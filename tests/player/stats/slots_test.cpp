@@ -9,8 +9,6 @@
 #include "modes/mine/gems.h"
 #include "modes/mine/mine_state.h"
 #include "player/stats/all_slots.h"
-#include "server/data_manager.h"
-#include "server/save.h"
 #include "stand/scripted_game.h"
 
 namespace {

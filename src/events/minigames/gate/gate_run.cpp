@@ -1,7 +1,6 @@
 #include "events/minigames/gate/gate_run.h"
 
 #include "engine/base/random.h"
-#include "server/absence.h"
 #include "server/game_clock.h"
 #include "server/rankings.h"
 #include "server/save.h"
@@ -87,7 +86,7 @@ void GateRun::Portal_Movement(int potal_Index) {
 
 void GateRun::Finish(End how) {
   end = how;
-  const ServerTime now = Game().Of<Absence>().Now();
+  const ServerTime now = ExactNow();
   const Json log{{"클리어시간", now.ToText()}, {"선택층", EnumName(course)}, {"마지막층", Current_Floor}};
   Publiclibrary::Queue_Log(kLog, log);
   const std::optional<int64_t> top = how == End::Failed ? RankingOf(course).TopScore() : 0;

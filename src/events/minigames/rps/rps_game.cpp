@@ -1,6 +1,5 @@
 #include "events/minigames/rps/rps_game.h"
 
-#include "backend/session.h"
 #include "engine/base/letters.h"
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"

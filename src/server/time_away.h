@@ -1,0 +1,30 @@
+#pragma once
+#include "backend/request.h"
+#include "engine/base/property.h"
+#include "engine/objects/time.h"
+
+// How long the player was away, and the minutes of it that weren't paid yet. The service tells its clock once a minute,
+// and not at all while the network or the server is away; what was played meanwhile doesn't count.
+class TimeAway {
+ public:
+  TimeAway();
+
+  // Stored with the table PlayerInfo, so who pays takes off what he paid for before that is saved.
+  engine::Property<double> unpaid;
+  static constexpr int kMostMinutes = 960;
+
+  void Frame();             // the game runs
+  void Pause(bool paused);  // the game, or the machine
+  // That was the machine's sleep, of which it told only when it was over. Nobody waits then for his network.
+  bool IsWakingUp() const;
+  // The service tells its clock again. Returns whether he was away for long enough to be paid.
+  bool Take(engine::ServerTime now);
+  double Played() const;  // seconds, since then
+
+ private:
+  void CountFrom(double played);
+  const engine::Clock* clock_ = nullptr;
+  double before_ = 0, plays_since_ = 0;  // seconds played before the last pause; when the game went on after it
+  std::chrono::milliseconds seen_ = backend::Uptime();  // when the game ran last
+  bool was_sleep_ = false;
+};

@@ -1,0 +1,13 @@
+#pragma once
+#include "backend/request.h"
+#include "engine/objects/time.h"
+
+// The saves that a server hasn't taken. They are kept on the device until it has, and go first at the next load.
+struct Unsent {
+  std::vector<backend::Request> saves;
+  std::optional<int> start;                // the count of the game that left them
+  std::optional<engine::ServerTime> left;  // when it did
+};
+Unsent ReadUnsent();
+void KeepUnsent(const std::vector<backend::Request>& unanswered);
+void ForgetUnsent();

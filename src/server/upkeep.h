@@ -1,0 +1,16 @@
+#pragma once
+
+// The order of things between two frames, and the last save of a game that ends.
+class Upkeep {
+ public:
+  Upkeep() = default;
+  Upkeep(const Upkeep&) = delete;
+  ~Upkeep();
+  void Start();  // reads the device's settings
+};
+
+// Saves everything and ends the game, after ten seconds at the latest. Where that is refused, it asks the player; who
+// calls it again meanwhile insists.
+void SaveAndQuit();
+// The last save, within this call. False where it is lost; a server gets its saves later if not now.
+bool SaveAtOnce();
