@@ -524,6 +524,8 @@ void Backend::TakeBack(const Account& account) {
   service_->Transact(Turn::Chore, [&](Context& context) { recovery::TakeBack(context, account); });
 }
 
+bool Backend::IsReplaced() { return service_->pool.Take(service_->Latest())->KeepIfReplaced(); }
+
 std::optional<Recovery> Backend::TakeRecovery() { return std::exchange(service_->mended, std::nullopt); }
 
 // --- For the operator ---

@@ -161,6 +161,8 @@ class Backend final : public Line {
   Json KeptRow(const std::string& player, const std::string& table);
   void RestoreRows(const std::string& player, const std::string& table, bool many = false);
   void TakeBack(const Account& account);
+  // Whether the file was replaced or deleted meanwhile; see `FindReplaced`.
+  bool IsReplaced();
   // What was mended since this was last asked, which the player should know; mostly nothing.
   std::optional<Recovery> TakeRecovery();
 

@@ -77,6 +77,7 @@ bool HaveSameMembers(const Info_Guild& one, const Info_Guild& other) {
 void Keep(const LoadedGuild& guild, Json answer) {
   const LoadedGuild before = std::exchange(State().info_Guild, guild);
   if (!before && !guild) return;
+  State().has_lost_guild |= !guild;
   Game().Of<LocalData>().Guild_Info = std::move(answer);
   GuildBuff_Apply(guild.get());
   const bool same_guild = before && guild && before->inDate == guild->inDate;
