@@ -37,7 +37,7 @@ Picture StripOf(std::string_view ground) {
 }
 
 // Stands on the horizon. A high wall sinks into the ground as far as it would cover the sun.
-SceneryLayer Standing(const char* name, float speed, const Color& light) {
+SceneryLayer Standing(std::string_view name, float speed, const Color& light) {
   const Picture drawing = Drawing(name);
   return {drawing, {0, std::min(kHorizon, kLamp.y - kWidth / drawing.Aspect())}, speed, 1, light};
 }
@@ -54,13 +54,13 @@ SceneryLayer BelowWindows(SceneryLayer layer) {
 
 SceneryLook SceneryOf(const Place& place, const Color& light, const char* lamp) {
   constexpr float kGroundEdge = 0.84f;  // the ground darkens towards its lower edge
-  const bool inside = std::string_view(place.above).starts_with("cave");
+  const bool inside = place.above.starts_with("cave");
   SceneryLook look{.sky_top = place.sky_top * light,
                    .sky_bottom = place.sky_bottom * light,
                    .earth = ColorOf(place.ground, kGroundEdge) * light};
   if (inside) {  // a roof of the far rocks' colour, which goes on as high as the camera ever looks
-    const std::string_view rock = place.far;
-    look.layers.push_back({Drawing("cave_roof" + std::string(rock.substr(rock.find('?')))), {0, 6}, 0.25f, 1, light});
+    look.layers.push_back(
+        {Drawing("cave_roof" + std::string(place.far.substr(place.far.find('?')))), {0, 6}, 0.25f, 1, light});
   } else {
     look.layers.push_back({.picture = lamp, .place = kLamp, .size = 1.9f});
     look.layers.push_back({Drawing(place.above), {0, 5}, 0.25f, 1, light});

@@ -21,11 +21,14 @@ struct SceneryLook {
   bool has_days = false;                     // the daylight wanders
 };
 
-// The usual scenery, of drawings in assets/art/scenery with their colours ("hills?86AECB"): from back to front, all
-// standing on the horizon, and what is above them.
+// A drawing in assets/art/scenery with its colours ("hills?86AECB"). A place that leaves one out doesn't compile.
+struct DrawingName : std::string_view {
+  constexpr explicit(false) DrawingName(const char* name) : std::string_view(name) {}
+};
+// The usual scenery: from back to front, all standing on the horizon, and what is above them.
 struct Place {
   engine::Color sky_top, sky_bottom;
-  const char *far, *middle, *near, *ground, *above;
+  DrawingName far, middle, near, ground, above;
 };
 SceneryLook SceneryOf(const Place& place, const engine::Color& light = {}, const char* lamp = "scenery/sun?FFF3D0");
 

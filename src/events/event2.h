@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/base/property.h"
-#include "engine/objects/time.h"
 
 // A second event beside the season, with goods of its own. It is stored in the season's table.
 class Event2 {
@@ -8,6 +7,5 @@ class Event2 {
   engine::Property<int> Event_Goods_Count;
   std::array<engine::Property<int>, 5> Event_Picnic;  // packages bought
   std::string EventLogName = "이벤트_2024_03_피크닉";
-  static engine::ServerTime End_Event_Day();
   static bool Is_End_Event();
 };

@@ -25,7 +25,6 @@ class LocalData {
 
   // Not kept in the file.
   engine::ServerTime Init_DateTime;  // when the service's token is renewed next
-  Json Guild_Info;                   // the service's last answer about the player's guild
 
   void Load();        // from the device's file
   void Save() const;  // whole

@@ -102,8 +102,7 @@ std::string DotsThatStay(ScriptedGame& player) {
     if (i % kLooksBetweenDeeds != 0) continue;
     for (const auto& [screen, reason, deed] : kLeftToDo) {
       if (!DotRule::Waits(screen)) continue;
-      player.AnswerPopups();
-      deed(player);
+      player.PlayRun([&] { deed(player); });  // from the main scene, and back there
       player.Frames(2);
       PopupManager::AllClose_PopUp();
       look();

@@ -15,7 +15,7 @@ TEST_F(DatesTest, BothSeasonsEndWithWhicheverMonthIsRunning) {
                                  {ServerTime(2026, 12, 1), ServerTime(2027, 1, 1)}}) {
     game.Of<GameClock>().time = now;
     EXPECT_EQ(Store::End_Event_Day(), end);
-    EXPECT_EQ(Event2::End_Event_Day(), end);
+    EXPECT_EQ(game.Of<Dates>().Of(Dated::SecondSeason).End(), end);
     EXPECT_FALSE(Store::Is_End_Event() || Event2::Is_End_Event());
     EXPECT_TRUE(game.Of<Dates>().Of(Dated::GuildBattle).IsOpen());
     EXPECT_FALSE(game.Of<Dates>().Of(Dated::IAP_Event_ExpBoost).IsOpen());

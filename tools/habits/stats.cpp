@@ -20,11 +20,15 @@ struct Stats : Habit {
     if (std::exchange(level, row.Level() + 1) != row.Level() + 1) price = row.Cost(1);
     return game.Of<PlayerInfo>().*row.paid_in >= price;
   }
+  static bool Buys(const StatShopRow& row, int multiplier) {
+    const PaidAction levels = row.Buy(row.PossibleCount(multiplier));
+    return levels.WouldRun() && levels.Run();
+  }
   void Often() override {
     for (const StatShopRow& row : StatShop()) {
       if (!AffordsALevel(row)) continue;
       for (int multiplier = 4; multiplier >= 0; --multiplier) {
-        for (int times = 0; times < 20 && row.Buy(row.PossibleCount(multiplier)); ++times) bought_at = player.Played();
+        for (int times = 0; times < 20 && Buys(row, multiplier); ++times) bought_at = player.Played();
       }
     }
     longest_wait = std::max(longest_wait, player.Played() - std::max(bought_at, player.VisitBegan()));

@@ -1,9 +1,9 @@
 // The mage who walks through the main scene.
 #include "battle/stage/stage.h"
 #include "engine/base/random.h"
-#include "engine/motion/animator.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/template.h"
+#include "engine/objects/world.h"
 #include "engine/widgets/ui.h"
 #include "server/charts/chart.h"
 #include "shell/game_manager.h"
@@ -40,8 +40,8 @@ const ChartOf<Line> kLines(
 
 // A mage who walks by and says something.
 struct MageAnimation : Walker {
-  Part<Figure> figure;
-  Part<Object> 백그라운드;  // the bubble
+  Part<Object> body, 백그라운드;  // the bubble
+  Part<Image> robe, staff;
   Part<Text> 대사텍스트;
 
   void Setting(Vec2 from, Vec2 to) {
@@ -50,17 +50,15 @@ struct MageAnimation : Walker {
     Speed = Chance("looks").Range(0.02f, 0.03f);
     백그라운드->Hide();
     스킨변경공용함수();
-    figure->Set("달리기", true);
     After(1, [this] { 대사시작(); });
   }
   void 스킨변경공용함수() {
-    std::vector<std::string> chosen;
-    for (const char* kind : {"skin", "weapon"}) {
-      std::vector<std::string> skins = figure->Skins();
-      std::erase_if(skins, [&](const std::string& skin) { return !skin.contains(kind); });
-      if (!skins.empty()) chosen.push_back(Chance("looks").Pick(skins));
-    }
-    figure->SetSkins(chosen);
+    // by robe, trim and hair
+    constexpr std::array kColors{"5B3FB0,FFCF4E,F2F2FA", "C8443C,FFE0A0,5A3424", "2F8A78,F4E8C8,E8A84A",
+                                 "3F6AD0,C8E8FF,3C3050", "E8823C,FFF0C8,C8D2E6"};
+    constexpr std::array kStaffs{"🪄", "🔮", "📖", "🏮"};
+    robe->Set(Picture(std::string("battle/mage?") + Chance("looks").Pick(kColors)));
+    staff->Set(Chance("looks").Pick(kStaffs));
   }
   void 대사시작() {
     const std::vector<Line>& lines = Game().Of<MageLines>().법사대사리스트;
@@ -69,33 +67,24 @@ struct MageAnimation : Walker {
     백그라운드->Show();
     Tween::Type(*대사텍스트, 16).Play();
   }
-  void Frame() override { Walk(); }
+  void Frame() override {
+    constexpr double kTwoSteps = 0.6;  // seconds
+    if (!Walk()) return;
+    const double sway = std::sin(World::Get().GameTime() / kTwoSteps * 2 * std::numbers::pi);
+    body->position.y = 0.95f + 0.1f * static_cast<float>(std::abs(sway));
+    body->rotation = 5 * static_cast<float>(sway);
+  }
 };
 
 const Template kMage(Template::Kind::Thing, "법사캐릭터", [](Object& object) {
   MageAnimation& mage = object.Add<MageAnimation>();
-  Figure& figure = object.Add<Figure>();
-  mage.figure = &figure;
   // He passes behind the fight, but what he says lies over it.
   Object& person = object.NewChild("person");
   person.SetOrder(Layer::Unit, -1);
   NewImage(person, "battle/shadow", {1.5f, 0}, {0, 0});
-  Object& body = person.NewChild("body");
-  body.position = {0, 0.95f};
-  Image& robe = NewImage(body, {}, {1.7f, 0}, {});
-  Image& staff = NewImage(body, {}, {0.8f, 0}, {-0.95f, 0.1f});
-  int number = 0;
-  // by robe, trim and hair
-  for (const char* colors : {"5B3FB0,FFCF4E,F2F2FA", "C8443C,FFE0A0,5A3424", "2F8A78,F4E8C8,E8A84A",
-                             "3F6AD0,C8E8FF,3C3050", "E8823C,FFF0C8,C8D2E6"})
-    figure.AddSkin("skin_" + std::to_string(++number), {{&robe, Picture(std::string("battle/mage?") + colors)}});
-  for (const char* picture : {"🪄", "🔮", "📖", "🏮"})
-    figure.AddSkin("weapon_" + std::to_string(++number), {{&staff, picture}});
-  figure.AddAnimation("달리기", {.length = 0.6f, .loop = true, .pose = [&body](float share) {
-                                   const float angle = share * 2 * std::numbers::pi_v<float>;
-                                   body.position.y = 0.95f + 0.1f * std::abs(std::sin(angle));
-                                   body.rotation = 5 * std::sin(angle);
-                                 }});
+  mage.body = &person.NewChild("body");
+  mage.robe = &NewImage(*mage.body, {}, {1.7f, 0}, {});
+  mage.staff = &NewImage(*mage.body, {}, {0.8f, 0}, {-0.95f, 0.1f});
   mage.대사텍스트 = &SpeechBubble(object, {0, 2.5f});
   mage.백그라운드 = mage.대사텍스트->object().Parent();
   mage.백그라운드->SetOrder(Layer::Unit, 1002);  // above the damage numbers too

@@ -23,8 +23,8 @@ constexpr const char* kHub = "RaduLand_Info";
 
 // The two draws of the season stand before the games.
 constexpr Attraction kSpringBoxes{
-    .popup = "이벤트봄맞이상자교환소", .texts = "", .look = {.picture = "🎁", .color = Color::Hex(0xa8e060)}};
-constexpr Attraction kWheel{.popup = "룰렛뽑기", .texts = "", .look = {.picture = "🎯", .color = Color::Hex(0x6fd0ff)}};
+    .popup = "이벤트봄맞이상자교환소", .texts = "", .look = {fair::kMeadow, "🎁", Color::Hex(0xa8e060)}};
+constexpr Attraction kWheel{.popup = "룰렛뽑기", .texts = "", .look = {fair::kMeadow, "🎯", Color::Hex(0x6fd0ff)}};
 
 constexpr const Attraction* kEntryButtons[]{&kSpringBoxes,       &kWheel,       &kSlimeEvasion,   &kMiniGameWar,
                                             &kRockPaperScissors, &kCandyBasket, &kCookieHouse,    &kSecretGate,

@@ -19,7 +19,6 @@ using namespace engine;
 
 ServerTime Store::End_Event_Day() { return Game().Of<Dates>().Of(Dated::Season).End(); }
 bool Store::Is_End_Event() { return Game().Of<Dates>().Of(Dated::Season).IsOver(); }
-ServerTime Event2::End_Event_Day() { return Game().Of<Dates>().Of(Dated::SecondSeason).End(); }
 bool Event2::Is_End_Event() { return Game().Of<Dates>().Of(Dated::SecondSeason).IsOver(); }
 std::string Store::Get_EventGoodsName() { return Publiclibrary::Global_To_Direct_Context("수박", "Watermelon"); }
 

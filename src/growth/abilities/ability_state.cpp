@@ -105,14 +105,6 @@ AbilityState::AbilityState() {
   }
 }
 
-std::vector<Ablity_type> AbilityState::Get_Ablity_types(int Number) const {
-  std::vector<Ablity_type> types;
-  for (const Ablity_Struct& line : Get_Ablity(Number)) {
-    if (std::ranges::count(types, line.Ablity_Type) == 0) types.push_back(line.Ablity_Type);
-  }
-  return types;
-}
-
 void AbilityState::Ability_Apply(int Number) const {
   CalculateManager& slots = Game().Of<CalculateManager>();
   for (size_t type = 1; type <= kDraws.size(); ++type) slots.Ablities_Setting(Ablity_type(type), 0);

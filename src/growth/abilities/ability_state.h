@@ -76,8 +76,6 @@ struct AbilityState {
   std::array<Lines, 3> ability_List;           // by preset
   // Presets count from 1; a number that none has means the first.
   const Lines& Get_Ablity(int Number) const { return ability_List[Number == 2 || Number == 3 ? Number - 1 : 0]; }
-  // Each type once, in the lines' order: after a roll the fifth is the demerit's, before it there is only `없음`.
-  std::vector<Ablity_type> Get_Ablity_types(int Number) const;
   // Fills the abilities' slots from a preset. Setting `Ability_Apply_Number` or the third statue does so by itself.
   void Ability_Apply(int Number) const;
   static double AppliedValue(const Ablity_Struct& line, bool merit);  // with what the third statue adds

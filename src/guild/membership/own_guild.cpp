@@ -8,7 +8,6 @@
 #include "server/session.h"
 #include "shell/game_manager.h"
 #include "shell/hooks.h"
-#include "shell/local_data.h"
 #include "social/guild_link.h"
 
 using namespace engine;
@@ -74,11 +73,10 @@ bool HaveSameMembers(const Info_Guild& one, const Info_Guild& other) {
   return std::ranges::equal(one.Guild_Member_Infos, other.Guild_Member_Infos, {}, place, place);
 }
 
-void Keep(const LoadedGuild& guild, Json answer) {
+void Keep(const LoadedGuild& guild) {
   const LoadedGuild before = std::exchange(State().info_Guild, guild);
   if (!before && !guild) return;
   State().has_lost_guild |= !guild;
-  Game().Of<LocalData>().Guild_Info = std::move(answer);
   GuildBuff_Apply(guild.get());
   const bool same_guild = before && guild && before->inDate == guild->inDate;
   if (!same_guild || !HaveSameMembers(*before, *guild)) {
@@ -93,7 +91,7 @@ GuildLoad Take(const backend::Answer& answer, int load) {
   if (!answer.Success() && answer.status != kNoGuild) return GuildLoad::Failed;
   if (load > State().guild_load_taken) {
     State().guild_load_taken = load;
-    answer.Success() ? Keep(ReadGuild(answer.body.at("Responses")), answer.body["Responses"][0]) : Keep(nullptr, {});
+    Keep(answer.Success() ? ReadGuild(answer.body.at("Responses")) : nullptr);
   }
   return OwnGuild() ? GuildLoad::Member : GuildLoad::None;
 }

@@ -28,6 +28,7 @@ TileState TileState::Available(const std::string& lacks) {
 
 HubTile::HubTile(const Row& description) : row(description) {
   if (!Registry().emplace(row.number, this).second) throw std::logic_error("two tiles have one number");
+  if (!row.look.picture && !row.look.creature) throw std::logic_error(row.popup + std::string(" shows no opponent"));
   DotRule(row.popup, [this] { return (row.allowance && row.allowance->IsDue()) || State().dot; });
   DotRule::LeadsTo(kHubPopup, row.popup, [this] { return (!row.shown || row.shown()) && IsOpen(); });
 }

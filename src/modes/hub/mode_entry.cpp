@@ -14,11 +14,15 @@ const RecordOf<Visit> kRecord;
 
 const HubTile* LastEntered() { return Game().Of<Visit>().last; }
 
-bool EnterMode(const HubTile& mode, const std::string& scene, PaidAction entry) {
-  if (Game().IsChangingScene()) return false;
-  entry.conditions.insert(entry.conditions.begin(), {mode.IsOpen(), mode.Lock()});
-  if (!entry.Run()) return false;
+bool ChangeSceneBy(const PaidAction& action, const std::string& scene) {
+  if (Game().IsChangingScene() || !action.Run()) return false;
   Game().InStartFadeAnim(scene);
+  return true;
+}
+
+bool EnterMode(const HubTile& mode, const std::string& scene, PaidAction entry) {
+  entry.conditions.insert(entry.conditions.begin(), {mode.IsOpen(), mode.Lock()});
+  if (!ChangeSceneBy(entry, scene)) return false;
   Game().Of<Visit>().last = &mode;
   ModeEntered(&mode);
   return true;

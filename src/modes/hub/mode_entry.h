@@ -7,10 +7,10 @@ class HubTile;
 // Enters a mode's scene by a paid action, to which it adds the checks that all entries share and the fade:
 //
 //   return EnterMode(kTile, "Mine", {.conditions = {{floor < last, InfoType::보스최고층도달}}});
-//
-// During a change of scenes it does nothing, so that neither a second tap nor a tap that would lead nowhere is paid
-// for.
 bool EnterMode(const HubTile& mode, const std::string& scene, PaidAction entry);
+// Runs what leads to another scene. During a change of scenes it does nothing, so that neither a second tap nor a tap
+// that would lead nowhere is paid for.
+bool ChangeSceneBy(const PaidAction& action, const std::string& scene);
 inline engine::Signal<const HubTile*> ModeEntered;
 const HubTile* LastEntered();  // none before the first
 

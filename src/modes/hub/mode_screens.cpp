@@ -81,7 +81,7 @@ void PlacePicture(Ui& ui, const ModeLook& look, Vec2 size, bool grey) {
   constexpr float kBorder = 4, kGround = 40;
   const Place& place = look.place;
   const float width = size.x - 2 * kBorder;
-  const auto layer = [&](const char* name, float anchor, float shift) {
+  const auto layer = [&](std::string_view name, float anchor, float shift) {
     const Picture picture("scenery/" + std::string(name));
     const float height = width / picture.Aspect();
     Image* image =

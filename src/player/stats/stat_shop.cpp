@@ -2,7 +2,6 @@
 
 #include "player/player_info.h"
 #include "player/stats/stat_prices.h"
-#include "server/save.h"
 #include "shell/deeds.h"
 #include "shell/game_manager.h"
 #include "shell/parts/cards.h"
@@ -96,14 +95,15 @@ Reword StatShopRow::PaidIn() const {
 
 BigInteger StatShopRow::Cost(int count) const { return price(count, Level() + 1); }
 
-bool StatShopRow::Buy(int count) const {
-  if (count <= 0 || count > MaxCount() - Level() || !IsOpen()) return false;
-  const GameManager& game = Game();
-  const BigInteger cost = Cost(count);
-  if (game.Of<PlayerInfo>().*paid_in < cost) return false;
-  Tell(ToldAs(PaidIn()), count);
-  game.Of<PlayerStat>().*level += count;
-  game.Of<PlayerInfo>().*paid_in -= cost;
-  Save(SaveTime::Soon);
-  return true;
+PaidAction StatShopRow::Buy(int count) const {
+  return {
+      .conditions = {{count > 0 && count <= MaxCount() - Level() && IsOpen(), InfoType::최대강화}},
+      .price = {{PaidIn(), Cost(count)}},
+      .change =
+          [this, count] {
+            Game().Of<PlayerStat>().*level += count;
+            Tell(ToldAs(PaidIn()), count);
+          },
+      .save_soon = true,
+  };
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "goods/reword.h"
+#include "goods/paid_action.h"
 #include "player/goods.h"
 #include "player/stats/player_stat.h"
 
@@ -25,8 +25,7 @@ struct StatShopRow {
   int PossibleCount(int multiplier) const;
   Reword PaidIn() const;
   BigInteger Cost(int count) const;
-  // Pays for the levels and raises them; false, and nothing changed, where that isn't possible.
-  bool Buy(int count) const;
+  PaidAction Buy(int count) const;
 };
 
 // The eleven rows in the order of the shop.

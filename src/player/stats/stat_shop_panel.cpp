@@ -32,20 +32,18 @@ struct Shop_Ability : Component {
     PlayerStat& stats = Game().Of<PlayerStat>();
     PlayerInfo& player = Game().Of<PlayerInfo>();
     ability_Buy->OnHold([this] {
-      if (!IsPayable()) {
-        Button::Refuse();
-        return Publiclibrary::NoticePoPUP_Global(InfoType::재화부족);
-      }
-      const int before = row->Level();
-      row->Buy(PossibleCount());
-      if (row->Level() != before) Tween::Swell(*icon).Play();  // not the values, which he reads meanwhile
+      if (row->Buy(PossibleCount()).Run()) Tween::Swell(*icon).Play();  // not the values, which he reads meanwhile
     });
     WhileShown(stats.*row->level, [this](int) { Update(); });
     WhileShown(shop_Counting->Changed, [this](int) { Update(); });
     WhileShown(player.*row->paid_in, [this](const BigInteger&) { UpdateButton(); });
     // Stat attack raises the cap of soul attack.
     if (row->level == &PlayerStat::SoulDamage_Level) WhileShown(stats.StatDamage_Level, [this](int) { Update(); });
-    if (row->opened_by) WhileShown(stats.*row->opened_by, [this](int) { Lock_Panel->Show(!row->IsOpen()); });
+    if (!row->opened_by) return;
+    WhileShown(stats.*row->opened_by, [this](int) {
+      Lock_Panel->Show(!row->IsOpen());
+      Update();
+    });
   }
 
   void Update() {
@@ -60,16 +58,15 @@ struct Shop_Ability : Component {
     waits->Fill(rises_at);
     ability_Buy->object().Show(count > 0);
     if (count == 0) return;
-    cost_ = row->Cost(count);
-    ability_Buy->SetText(Publiclibrary::Change_Unit(cost_));
+    levels_ = row->Buy(count);
+    ability_Buy->SetText(Publiclibrary::Change_Unit(levels_.price.front().Count));
     UpdateButton();
   }
 
-  bool IsPayable() const { return Game().Of<PlayerInfo>().*row->paid_in >= cost_; }
-  void UpdateButton() { ability_Buy->SetLook(IsPayable() ? theme::kGold : theme::kTooDear); }
+  void UpdateButton() { ability_Buy->SetLook(levels_.WouldRun() ? theme::kGold : theme::kTooDear); }
 
  private:
-  BigInteger cost_;
+  PaidAction levels_;  // that the button sells
 };
 
 struct StatShopPanel : Component {

@@ -4,6 +4,7 @@
 #include "growth/armour/armour_state.h"
 #include "growth/pets/pet_state.h"
 #include "growth/relics/relics.h"
+#include "guild/membership/own_guild.h"
 #include "modes/challenges/adventurer_grade.h"
 #include "modes/challenges/challenge_stage.h"
 #include "modes/mine/mine_state.h"
@@ -13,7 +14,6 @@
 #include "server/session.h"
 #include "shell/deeds.h"
 #include "shell/game_manager.h"
-#include "shell/local_data.h"
 
 namespace {
 
@@ -48,7 +48,7 @@ const Reading kReadings[] = {
     {"🗼", {39}, [] -> int { return Change_To_Floor(Modes().TestTower_BestFloor) >= 16; }},
     {"⛏️", {20, 29, 52}, [] -> int { return Game().Of<MineState>().Mine_Floor; }},
     {"🐕", {4, 17, 45}, [] -> int { return Game().Of<PetState>().Radu.Pet_Count; }},
-    {"🚩", {7}, [] -> int { return Game().Of<LocalData>().Guild_Info.contains("guild"); }},
+    {"🚩", {7}, [] -> int { return OwnGuild() != nullptr; }},
     {"goods/torn_manual",
      {14},
      [] -> int { return *Game().Of<PlayerInfo>().Basic_Sword_Damage != Special_SwordLevel::없음; }},

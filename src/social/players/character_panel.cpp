@@ -3,6 +3,7 @@
 #include "engine/objects/template.h"
 #include "growth/arcana/artifact.h"
 #include "growth/weapon/weapon.h"
+#include "guild/membership/own_guild.h"
 #include "modes/arena/pve_class.h"
 #include "modes/challenges/adventurer_grade.h"
 #include "modes/challenges/challenge_stage.h"
@@ -13,7 +14,6 @@
 #include "player/stats/stat_sheet.h"
 #include "server/session.h"
 #include "shell/game_manager.h"
-#include "shell/local_data.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
@@ -45,9 +45,8 @@ struct Fact {
 std::string Nickname() { return IsConnected() ? Service().Nickname() : ""; }
 
 std::string MyGuild() {
-  const Json& answer = Game().Of<LocalData>().Guild_Info;
-  const Json::json_pointer name("/guild/guildName");
-  return answer.contains(name) && answer[name].is_string() ? answer[name].get<std::string>() : "-";
+  const LoadedGuild guild = OwnGuild();
+  return guild ? guild->guildName : "-";
 }
 
 constexpr Fact kMyInfo[]{

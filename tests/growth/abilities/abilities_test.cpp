@@ -90,7 +90,9 @@ TEST_F(AbilitiesTest, RollsKeepWhatIsLockedAndNeverRepeatAType) {
     EXPECT_EQ(lines[1] == before[1], before[1].ablity_Rate == Ablity_Rate::SS);
     EXPECT_NE(lines[4].Ablity_Type, before[4].Ablity_Type);
     EXPECT_LT(lines[4].Value__, 0);
-    EXPECT_EQ(Owned().Get_Ablity_types(1).size(), 5);
+    std::set<Ablity_type> types;
+    for (const Ablity_Struct& line : lines) types.insert(line.Ablity_Type);
+    EXPECT_EQ(types.size(), lines.size());
   }
   EXPECT_NEAR(best, 30, 12);
   EXPECT_EQ(Owned().Ability_Lock_Count, 412 + 60);

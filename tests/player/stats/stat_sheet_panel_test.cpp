@@ -1,9 +1,9 @@
 #include "game_test.h"
 #include "growth/arcana/artifact.h"
+#include "guild/membership/own_guild.h"
 #include "modes/challenges/challenge_stage.h"
 #include "player/stats/calculate_manager.h"
 #include "server/charts/chart.h"
-#include "shell/local_data.h"
 
 namespace {
 
@@ -29,15 +29,13 @@ class StatSheetPanelTest : public GameTest {
 TEST_F(StatSheetPanelTest, TellsTheNameAndTheGuild) {
   SignIn();
   EXPECT_EQ(After("길드"), "-");
-  for (const auto& [answer, shown] : {std::pair{R"({"guild": {"guildName": "새벽"}})", "새벽"},
-                                      {R"({"guild": null})", "-"},
-                                      {R"({"guild": {"guildName": null}})", "-"}}) {
-    game.Of<LocalData>().Guild_Info = Json::parse(answer);
-    sheet->Hide();
-    sheet->Show();
-    EXPECT_EQ(After("길드"), shown) << answer;
-    EXPECT_EQ(After("기록"), "용사") << "the name stands first";
-  }
+  Info_Guild guild;
+  guild.guildName = "새벽";
+  game.Of<GuildState>().info_Guild = std::make_shared<const Info_Guild>(guild);
+  sheet->Hide();
+  sheet->Show();
+  EXPECT_EQ(After("길드"), "새벽");
+  EXPECT_EQ(After("기록"), "용사") << "the name stands first";
 }
 
 TEST_F(StatSheetPanelTest, StagesUnfoldBelowTheirTotal) {

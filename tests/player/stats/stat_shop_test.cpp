@@ -1,7 +1,6 @@
 #include "player/stats/stat_shop.h"
 
-#include <gtest/gtest.h>
-
+#include "game_test.h"
 #include "player/player_info.h"
 #include "player/stats/stat_prices.h"
 #include "progress/mission.h"
@@ -11,11 +10,10 @@
 
 namespace {
 
-class StatShopTest : public testing::Test {
+class StatShopTest : public GameTest {
  protected:
   const StatShopRow& Row(std::string_view name) { return *std::ranges::find(StatShop(), name, &StatShopRow::name); }
 
-  GameManager game;
   PlayerStat& stats = game.Of<PlayerStat>();
   PlayerInfo& player = game.Of<PlayerInfo>();
 };
@@ -44,9 +42,9 @@ TEST_F(StatShopTest, StepsStopAtTheCaps) {
 TEST_F(StatShopTest, BuysWhatCanBePaidAndIsOpen) {
   const StatShopRow& attack = Row("Shop_Damage");
   player.gold = 25;
-  EXPECT_FALSE(attack.Buy(1));
+  EXPECT_FALSE(attack.Buy(1).Run());
   player.gold = 30;
-  EXPECT_TRUE(attack.Buy(1));
+  EXPECT_TRUE(attack.Buy(1).Run());
   EXPECT_EQ(player.gold, 4);
   EXPECT_EQ(stats.damage_Level, 1);
   EXPECT_EQ(game.Of<Mission>().mission_[0].Current_progress, 1);
@@ -54,10 +52,10 @@ TEST_F(StatShopTest, BuysWhatCanBePaidAndIsOpen) {
   const StatShopRow& health = Row("Shop_FinalHP_Up");
   player.platinum = 600'000;
   stats.Final_SoulDamage_Level = 129'999;
-  EXPECT_FALSE(health.Buy(2));
+  EXPECT_FALSE(health.Buy(2).Run());
   stats.Final_SoulDamage_Level = 130'000;
   game.Of<Quest>().Sub_Index = 7;
-  EXPECT_TRUE(health.Buy(2));
+  EXPECT_TRUE(health.Buy(2).Run());
   EXPECT_EQ(player.platinum, 0);
   EXPECT_EQ(game.Of<Mission>().mission_[0].Current_progress, 101);
   EXPECT_EQ(game.Of<Quest>().Sub_Quest_Count, 2);
@@ -73,8 +71,8 @@ TEST_F(StatShopTest, TellsWhatAPurchaseAdds) {
 TEST_F(StatShopTest, SoulAttackIsPaidInSoulStones) {
   stats.damage_Level = 20'000'000;
   player.SoulStone = 2'000;
-  EXPECT_FALSE(Row("Shop_SoulDamage").Buy(201));
-  EXPECT_TRUE(Row("Shop_SoulDamage").Buy(200));
+  EXPECT_FALSE(Row("Shop_SoulDamage").Buy(201).Run());
+  EXPECT_TRUE(Row("Shop_SoulDamage").Buy(200).Run());
   EXPECT_EQ(player.SoulStone, 0);
   EXPECT_EQ(game.Of<Mission>().mission_[5].Current_progress, 200);
 }

@@ -85,6 +85,6 @@ void LadderBoss::Every(float seconds, std::function<void()> action) {
 
 SceneryLook SceneryOf(const Ladder& ladder) {
   const Place& place = ladder.tile.row.look.place;
-  if (!std::string_view(place.above).starts_with("stars")) return SceneryOf(place);
+  if (!place.above.starts_with("stars")) return SceneryOf(place);
   return SceneryOf(place, {}, "scenery/moon?F4F0DC");
 }

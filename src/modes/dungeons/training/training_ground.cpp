@@ -108,15 +108,15 @@ bool SaveTraining(int kills) {
     }
     Tell(Deed::TrainingFinished, kills);
   };
-  return EnterMode(kTrainingGround, "MainScene",
-                   {.price = {{Reword::수련장이용권, spent.tickets}},
-                    .change = change,
-                    .gain = TrainingPay(kills),
-                    .log_after = {kLog,
-                                  {{"획득경험치_1", Publiclibrary::Change_Unit(exp)},
-                                   {"획득경험치_2", Publiclibrary::Change_Unit(exp / 2)},
-                                   {"획득커버스톤", *ground.SaveCoverstone},
-                                   {"수련전레벨", *Game().Of<PlayerInfo>().swordsmanship_Level}}}});
+  return ChangeSceneBy({.price = {{Reword::수련장이용권, spent.tickets}},
+                        .change = change,
+                        .gain = TrainingPay(kills),
+                        .log_after = {kLog,
+                                      {{"획득경험치_1", Publiclibrary::Change_Unit(exp)},
+                                       {"획득경험치_2", Publiclibrary::Change_Unit(exp / 2)},
+                                       {"획득커버스톤", *ground.SaveCoverstone},
+                                       {"수련전레벨", *Game().Of<PlayerInfo>().swordsmanship_Level}}}},
+                       "MainScene");
 }
 
 bool SweepTraining(int runs) {
