@@ -22,7 +22,7 @@ struct Common_Popup : PopUp_abstract {
 const Template kBossPatterns = Popup<Common_Popup>("보스패턴정보", [](Ui& ui, Common_Popup&) {
   Title(ui, "제목", false);
   ui.Text("안내", theme::Aligned(theme::kNote, Align::Center));
-  ui.Scroll({.height = 940, .gap = 8}, [&] {
+  ui.Scroll({.height = 910, .gap = 8}, [&] {
     for (size_t i = 0; i < kPictures.size(); ++i) {
       const auto pattern = static_cast<Boss_Buff>(i);
       const auto [weakest, strongest] = BossPatten_Class::StrengthOf(pattern);

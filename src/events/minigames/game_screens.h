@@ -23,7 +23,7 @@ engine::Template GamePopup(const Attraction& game, std::vector<Reword> goods, F 
 // The game's picture in its scenery, beside its text "설명".
 engine::Image* HowToPlay(engine::Ui& ui, const Attraction& game);
 // A ranking with its prizes, which loads itself; and what to load when it may have changed.
-RankingList* Ranks(engine::Ui& ui, const GameRanking& ranking, float height = 560);
+RankingList* Ranks(engine::Ui& ui, const GameRanking& ranking, float height = 530);
 RankingList::Source RowsOf(const GameRanking& ranking);
 // The hours, and a row of `others` with the button that enters. `barred` tells what keeps the player out, if anything
 // but the hours does.

@@ -330,7 +330,7 @@ void BuildPlayTime(Ui& ui, EventAccess_Info& popup) {
     ui.Text("무료", theme::Colored(theme::kCentered, theme::kCyan));
     ui.Text("유료", theme::Colored(theme::kCentered, theme::kViolet));
   });
-  popup.steps = ui.List<EventAccess_Item>(110, {.height = 590}, BuildRung);
+  popup.steps = ui.List<EventAccess_Item>(110, {.height = 560}, BuildRung);
   popup.최종보상아이템 = ui.Part<EventAccess_Item>({.height = 130}, [&](EventAccess_Item& item) {
     item.object().Add<Panel>(theme::kWell);
     ui.Text("최종보상", theme::Colored(theme::kTitle, theme::kYellow), {.width = 268, .anchor = {0, 0.5f}});

@@ -245,7 +245,7 @@ void CardScreen(Ui& ui, Arcana_Info& popup) {
   popup.selected->with_next = true;
   popup.tabs->Add(*equipped, &popup.mounted->object());
   popup.tabs->Add(*selected, &popup.selected->object());
-  ui.Scroll({.height = 620, .gap = 6}, [&] {
+  ui.Scroll({.height = 640, .gap = 6}, [&] {
     for (size_t grade = 0; grade < EnumCount<카드등급>(); ++grade) {
       GradeGroup(ui, popup, static_cast<카드등급>(grade));
     }

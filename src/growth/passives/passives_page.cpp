@@ -107,11 +107,12 @@ void FillPage(Ui& ui, Info_Passive& page) {
   PassivePointsLine(ui);
   page.버튼선택들 = Amounts(ui, {1, 10, 100, 1'000, std::numeric_limits<int>::max()}, {.gap = 8});
   page.버튼선택들->At(page.버튼선택들->Count() - 1).SetText("Max");
-  page.list = ui.List<sword_abstract>(LevelCell::kHeight - 12, {.grow = 1}, [](Ui& ui, sword_abstract& row) {
+  page.list = ui.List<sword_abstract>(LevelCell::kHeight - 20, {.grow = 1}, [](Ui& ui, sword_abstract& row) {
     row.cell = LevelRow(
         ui, [&] { row.Upgrade_button = ui.Button("올리기", theme::kGold, {.width = 124, .height = 68, .padding = 4}); },
         {.fill = true});
   });
+  page.list->gap = 6;  // so that the fourth is seen to follow
 }
 
 const PanelPage kPassives({.name = "패시브", .panel = "능력치상점", .place = 1, .label = "탭_패시브"},

@@ -138,7 +138,7 @@ const Template kElementsPopup = Popup<SelectSword_Info>("검술속성", [](Ui& u
 const Template kSynergiesPopup = Popup<PopUp_abstract>("Propertysynergy_Info", [](Ui& own, PopUp_abstract&) {
   Ui ui(own.Here(), "검술속성");
   Head(ui, {.title = "시너지제목", .about = "시너지설명", .picture = "🌀", .color = theme::kCyan});
-  SynergyList(ui, {.height = 920});
+  SynergyList(ui, {.height = 880});
 });
 
 }  // namespace

@@ -237,7 +237,7 @@ const Template kLineUp = Popup<GuildBattle_LineUp>(
       }
       popup.editing = ui.Column({.gap = 12}, [&] {
         popup.defence_note = &ui.Text("방어안내", theme::kNote)->object();
-        ui.Panel(theme::kWell, {.height = 320, .padding = 8}, [&] {
+        ui.Panel(theme::kWell, {.height = 290, .padding = 8}, [&] {
           popup.memberSettingItems =
               ui.List<GuildBattle_MemberSettingItem>(68, {.fill = true}, GuildBattle_MemberSettingItem::Make);
           popup.memberSettingItems->gap = 6;

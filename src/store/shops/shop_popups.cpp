@@ -220,7 +220,7 @@ const Template kEventStore = Popup<EventStore_Info>(
                {{"탭_시즌", "🏖️", Products(Shelf::Season)},
                 {"탭_성장", "🌱", Products(Shelf::Growth)},
                 {"탭_한정", "⏳", Products(Shelf::Limited)}},
-               850);
+               880);
       popup.carry_over = ui.Button("📦", "이월", theme::kGold, {.height = 68});
       Ui button(popup.carry_over->object(), kEventShop);
       DotOf(button, kEventShop);

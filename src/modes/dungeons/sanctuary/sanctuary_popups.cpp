@@ -56,7 +56,7 @@ const Template kEntry = Popup<ForgottenSanctuary_Info>("잊혀진성소입장", 
     ui.Text("수호자", theme::Aligned(theme::kTitle, Align::Start));
     Facts(ui, [&] { ui.Text("개방시간", theme::kNote); });
   });
-  popup.ranking = RankingBoard(ui, {.height = 640});
+  popup.ranking = RankingBoard(ui, {.height = 610});
   ui.Row({.gap = 16}, [&] {
     ui.Button("교환소", theme::kBlue, {.height = 76, .grow = 1})->OnClick(ForgottenSanctuary_Info::GoStore);
     popup.EnterBtn = ui.Button("입장하기", theme::kGold, {.height = 76, .grow = 2});
