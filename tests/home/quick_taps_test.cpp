@@ -1,10 +1,7 @@
-#include "engine/widgets/widgets.h"
 #include "events/event.h"
-#include "events/minigames/attractions.h"
 #include "game_test.h"
 #include "growth/mercenaries/mercenary_requests.h"
 #include "modes/dungeons/gold_cave/gold_cave.h"
-#include "server/dates.h"
 #include "shell/on_top.h"
 #include "store/shops/lucky_boxes.h"
 #include "store/store.h"
@@ -34,13 +31,13 @@ class QuickTapsTest : public GameTest {
     Frames(3);
     world.touch.Release(place);
   }
-  int before = 0;
   bool HitBack() {
     world.touch.back_held = true;
     Frames(3);
     world.touch.back_held = false;
     return true;
   }
+  int before = 0;  // what he had when he began
 };
 
 // Something that he does as fast as he can, looking only at what he taps next.
