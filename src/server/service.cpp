@@ -79,7 +79,7 @@ void AskWhetherItMoved(int region) {
   if (ServerOf(region).empty() || !fs::exists(AccountFile(region))) return;
   const std::unique_ptr<backend::Line> line = LineTo(ChoiceFor(region));
   const Json welcome = backend::Session(*line, AccountFor(region)).SignIn().body;
-  FollowServer(region, TextOf(welcome.value("address", Json())), TextOf(welcome.value("token", Json())));
+  FollowServer(region, TextOf(welcome.value("address", Json(""))), TextOf(welcome.value("token", Json())));
 }
 
 // The notice's words are keys of the table "공지사항아이템", so that the board shows it in the player's language.
