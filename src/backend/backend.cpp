@@ -490,6 +490,8 @@ std::string Backend::Place() { return service_->pool.Take(service_->Latest())->P
 
 std::optional<DoubtedDate> Backend::DateInDoubt() const { return service_->calendar.InDoubt(); }
 
+bool Backend::DateWasAhead() const { return service_->calendar.HasGoneBack(); }
+
 void Backend::TrustDate() {
   service_->Transact(Turn::Chore, [this](Context& context) { service_->calendar.Trust(context); });
 }

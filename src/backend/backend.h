@@ -154,6 +154,7 @@ class Backend final : public Line {
   // The machine's date, where it doesn't count until the player has said that it is right.
   std::optional<DoubtedDate> DateInDoubt() const;
   void TrustDate();
+  bool DateWasAhead() const;  // and has been set right since the machine's start
 
   // For the game's own file, and the game's thread; see `recovery.h`.
   void KeepCopy();

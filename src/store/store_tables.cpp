@@ -1,4 +1,5 @@
 #include "server/game_clock.h"
+#include "server/tables/daily.h"
 #include "server/tables/table.h"
 #include "store/store.h"
 
@@ -16,6 +17,8 @@ struct Block : JsonText {
     JsonText::Read(json, block);
   }
 };
+
+constexpr auto kEggs = &Mysterious_Item_Class::Mysterious_Exchange_initTime;
 
 // Rows of older builds hold each counter in a column of its own.
 void ReadOldColumns(Store& store, const Json& row) {
@@ -51,7 +54,8 @@ const TableOf<Store> kStore("Store", [](TableOf<Store>& table) {
       .AtLeast(0)
       .Column("HolyMoly_Powder", &Store::HolyMoly_Powder)
       .AtLeast(0)
-      .Column<Block<&DailyItem::InitTime>>("DailyItem", Part<DailyItem>, &DailyItem::Daily_Init)
+      .Column<WithDayEnd<&DailyItem::InitTime, Block<&DailyItem::InitTime>>>("DailyItem", Part<DailyItem>,
+                                                                             &DailyItem::Daily_Init)
       .AtLeast(0)
       .Column<JsonText>("PurchaseLimit", Part<PurchaseLimit_Store>)
       .AtLeast(0)
@@ -61,12 +65,11 @@ const TableOf<Store> kStore("Store", [](TableOf<Store>& table) {
       .Column<Block<&Mileage_Store::Mileage_InitTime>>("Mileage_Package", Part<Mileage_Store>,
                                                        &Mileage_Store::Mileage_Init)
       .AtLeast(0)
-      .Column<Block<&Mysterious_Item_Class::Mysterious_Exchange_initTime>>("Mysterious_Ex", Part<Mysterious_Item_Class>,
-                                                                           [](Mysterious_Item_Class& shop) {
-                                                                             shop = Mysterious_Item_Class();
-                                                                             shop.Mysterious_Exchange_initTime =
-                                                                                 Now().AddDays(-1);
-                                                                           })
+      .Column<WithDayEnd<kEggs, Block<kEggs>>>("Mysterious_Ex", Part<Mysterious_Item_Class>,
+                                               [](Mysterious_Item_Class& shop) {
+                                                 shop = Mysterious_Item_Class();
+                                                 shop.Mysterious_Exchange_initTime = Now().AddDays(-1);
+                                               })
       .AtLeast(0)
       .Column("NickChange", &Store::ChangeNickname_Purchased)
       .Column("NickPrevious", &Store::PreviousNickname)

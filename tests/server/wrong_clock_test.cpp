@@ -69,21 +69,25 @@ class WrongClockTest : public GameTest {
     game.Of<StartUp>().RunAtOnce();
   }
   void TakeTheDailies() {
-    days_.insert(True().Date());
+    if (True().Date() > last_day_) ++days_;  // an earlier one, after a flight, has nothing of its own
+    last_day_ = std::max(last_day_, True().Date());
     for (size_t i = 0; i < std::size(kDailies); ++i) taken_[i] += kDailies[i].take(game);
   }
-  std::string MissedOrTakenTwice() const {
+  // Who has had his day before a date that is ahead has the next day's already, and that once more when it comes.
+  std::string MissedOrTakenTwice(int dates_ahead) const {
     std::string wrong;
     for (size_t i = 0; i < std::size(kDailies); ++i) {
-      if (std::abs(taken_[i] - std::ssize(days_)) <= 1) continue;
-      wrong += Format("{0}: {1} in {2} days\n", kDailies[i].name, taken_[i], std::ssize(days_));
+      const int64_t surplus = taken_[i] - days_;
+      if (surplus >= -1 && surplus <= 1 + dates_ahead) continue;
+      wrong += Format("{0}: {1} in {2} days\n", kDailies[i].name, taken_[i], days_);
     }
     return wrong;
   }
 
  private:
   std::array<int, std::size(kDailies)> taken_{};
-  std::set<ServerTime> days_;  // on which he was there
+  int days_ = 0;  // on which he was there
+  ServerTime last_day_;
   const Utc birth_ = clock.Now();
   Utc begin_ = birth_;  // of the machine
 };
@@ -122,13 +126,14 @@ class LifeTest : public WrongClockTest, public testing::WithParamInterface<int> 
       if (True().AddSeconds(too_much) < paid_until_) wrong += "the pass has ended before its month\n";
       BuyAPass();
     }
-    return wrong + MissedOrTakenTwice();
+    return wrong + MissedOrTakenTwice(dates_ahead_ += too_much > 0);
   }
 
  private:
   std::minstd_rand random_{static_cast<unsigned>(GetParam())};
   ServerTime paid_until_;
   double wait_ends_ = 0;
+  int dates_ahead_ = 0;
 };
 
 TEST_P(LifeTest, TimeIsWhatHasPassed) {
@@ -191,6 +196,32 @@ TEST_P(LifeTest, TimeIsWhatHasPassed) {
     }
     TakeTheDailies();
     ASSERT_EQ(WhatIsWrong(std::exchange(away, 0), too_much), "") << life;
+  }
+}
+
+// One of his systems takes the other's date for hours ahead, until the network is there. He plays in the evening.
+TEST_F(WrongClockTest, EachDayHasItsOwnOnAMachineWithTwoSystems) {
+  SignIn();
+  PassHours(8);
+  for (int day = 0; day < 10; ++day) {
+    Quit();
+    clock.Advance(23.8 * kHour);
+    BootAnew();
+    SetWrongBy(day % 2 * 9 * kHour);
+    clock.Advance(kMinute);
+    StartByTheClock();
+    Play(5);
+    TakeTheDailies();
+    if (day % 4 == 3) {  // it comes when he has left
+      Quit();
+      SetWrongBy(0);
+      StartByTheClock();
+    }
+    SetWrongBy(0);
+    OwnService()->TrustDate();
+    Play(4);
+    TakeTheDailies();
+    ASSERT_EQ(MissedOrTakenTwice(0), "") << day;
   }
 }
 

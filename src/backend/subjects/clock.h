@@ -17,6 +17,7 @@ class Calendar {
 
   Utc Now() const { return Get().booted_at + options_.uptime(); }
   std::chrono::minutes Ahead() const { return Get().ahead; }
+  bool HasGoneBack() const { return Get().ahead < Get().ahead_before; }
   std::optional<DoubtedDate> InDoubt() const;  // the machine's date, which doesn't count
 
  private:

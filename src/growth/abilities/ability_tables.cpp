@@ -2,6 +2,7 @@
 #include "growth/abilities/ability_state.h"
 #include "growth/abilities/limit_break.h"
 #include "server/game_clock.h"
+#include "server/tables/daily.h"
 #include "server/tables/table.h"
 
 namespace {
@@ -105,7 +106,7 @@ const TableOf<AbilityState> kAbility("Ability", [](TableOf<AbilityState>& table)
       .Column("BlackMarket_ItemChange", &AbilityState::BlackMarket_갱신횟수)
       .Within(0, BlackMarket::kRefreshesADay)
       .Column("BlackMarket_DailiyBuy", &AbilityState::BlackMarket_구매여부)
-      .Column("BlackMarket_InitTime", &AbilityState::BlackMarket_IntTime, Now)
+      .Column<DayEnd>("BlackMarket_InitTime", &AbilityState::BlackMarket_IntTime, Now)
       .Column("Ability_transcendence", &AbilityState::Ability_transcendence)
       .AtLeast(0)
       .Column("Support_Claimed", &AbilityState::Support_Claimed)

@@ -1,4 +1,5 @@
 #include "progress/passes.h"
+#include "server/tables/daily.h"
 #include "server/tables/table.h"
 
 namespace {
@@ -31,11 +32,11 @@ const TableOf<Passes> kLevelPass789("LevelPass789", DescribeLevelPasses<7, 8>);
 const TableRules kPassRules{"Pass", {.order = 616}};
 const TableOf<Passes> kPass("Pass", [](TableOf<Passes>& table) {
   table
-      .Column<JsonText>("DailyPass", Part<PassEvent>,
-                        [](PassEvent& pass) {
-                          pass = PassEvent();
-                          pass.PassInit();
-                        })
+      .Column<WithDayEnd<&PassEvent::Pass_initTime>>("DailyPass", Part<PassEvent>,
+                                                     [](PassEvent& pass) {
+                                                       pass = PassEvent();
+                                                       pass.PassInit();
+                                                     })
       .AtLeast(0)
       .TakesOver("Store", [](Passes& passes, const Json& row) {
         // Only what was paid for is worth taking over.

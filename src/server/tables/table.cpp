@@ -1,7 +1,10 @@
 #include "server/tables/table.h"
 
+#include "backend/backend.h"
 #include "backend/json_text.h"
 #include "server/game_clock.h"
+#include "server/session.h"
+#include "server/tables/daily.h"
 #include "server/tables/row_writing.h"
 
 static std::map<TableName, const Table*>& Registry() {
@@ -69,6 +72,11 @@ std::vector<std::string> Numbered(std::string_view prefix, int count) {
 
 engine::ServerTime StartOfToday() { return Now().Date(); }
 engine::ServerTime TwoDaysAgo() { return Now().AddDays(-2); }
+
+void GoBackWithTheDate(engine::ServerTime& midnight, int days_ahead) {
+  const backend::Backend* own = OwnService();
+  if (own && own->DateWasAhead()) midnight = std::min(midnight, StartOfToday().AddDays(days_ahead));
+}
 
 Json Table::Write() const {
   AroundRowWriting();

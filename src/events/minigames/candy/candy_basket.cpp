@@ -1,6 +1,7 @@
 #include "events/minigames/candy/candy_basket.h"
 
 #include "engine/base/random.h"
+#include "server/tables/daily.h"
 #include "server/tables/table.h"
 
 namespace {
@@ -21,7 +22,7 @@ const TableOf<CandyBasket> kCandyBasket("CandyBasket_1", [](TableOf<CandyBasket>
       .AtLeast(0)
       .Column("CandyBasket_RankingScore", &CandyBasket::CandyBasket_RankingScore)
       .AtLeast(0)
-      .Column("CandyBasket_InitTime", &CandyBasket::CandyBasket_InitTime, StartOfToday)
+      .Column<DayEnd>("CandyBasket_InitTime", &CandyBasket::CandyBasket_InitTime, StartOfToday)
       .Column("CandyBasket_Initialization", &CandyBasket::CandyBasket_Initialization)
       .Column("CandyBasket_DrawCount", &CandyBasket::CandyBasket_DrawCount)
       .AtLeast(0)

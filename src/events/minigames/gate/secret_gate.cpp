@@ -1,12 +1,13 @@
 #include "events/minigames/gate/secret_gate.h"
 
+#include "server/tables/daily.h"
 #include "server/tables/table.h"
 
 namespace {
 
 const TableOf<SecretGate> kSecretGate("SecretGate", [](TableOf<SecretGate>& table) {
   table.Column("SecretGate_IsPlay", &SecretGate::IsPlay)
-      .Column("SecretGate_ClearTime", &SecretGate::ClearTime, [] { return StartOfToday().AddDays(-1); })
+      .Column<LastDay>("SecretGate_ClearTime", &SecretGate::ClearTime, [] { return StartOfToday().AddDays(-1); })
       .Column("SecretGate_BestFloor10", &SecretGate::BestFloor10)
       .Within(0, 10)
       .Column("SecretGate_BestFloor15", &SecretGate::BestFloor15)

@@ -14,6 +14,7 @@
 #include "server/rankings.h"
 #include "server/session.h"
 #include "server/tables/chart_bounds.h"
+#include "server/tables/daily.h"
 #include "server/tables/table.h"
 #include "shell/hooks.h"
 
@@ -49,7 +50,7 @@ const ChartOf<Boss> kChart(
 
 const TableRules kAllRadeRules{"AllRade", {.order = 703}};
 const TableOf<RaidState> kTable("AllRade", [](TableOf<RaidState>& table) {
-  table.Column("Enter_InitTime", &RaidState::allRadeMonster_Enter_InitTime, Now)
+  table.Column<DayEnd>("Enter_InitTime", &RaidState::allRadeMonster_Enter_InitTime, Now)
       .Column("Enter_Check", &RaidState::allRadeMonster_Enter_Check)
       .Column("Game_InitDate", &RaidState::allRadeMonster_Game_InitDate, [] { return Now().AddDays(-1); })
       .Column("BossPatten_Number", &RaidState::allRadeMonster_BossPatten_Number)
