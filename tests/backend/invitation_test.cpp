@@ -77,11 +77,13 @@ TEST_P(BackendInvitation, OnlyWhoPlaysHereNeedsNone) {
   EXPECT_TRUE(service->LetIn(Join("Mal"), "")) << "at once";
   EXPECT_TRUE(plays(mal));
   for (int times = 0; times < 2; ++times) {
-    Pass(1ms);
+    Pass(2s);
     const std::string token = Join("Mal");
     EXPECT_TRUE(service->LetIn(token, "").value_or(Guest()).plays) << "at once, also where he was removed before";
+    Pass(-1s);  // the operator sits at another machine
     service->Command({"remove", "Mal"});
     EXPECT_FALSE(plays(token) || plays(mal));
+    EXPECT_EQ(SignIn("Mal", "", token).code, Line::kNotInvited);
   }
 }
 
@@ -151,25 +153,28 @@ TEST_P(BackendInvitation, ARemovedPlayerLeavesNothingAndHisGuildAMaster) {
   EXPECT_NE(SignIn("Mal", Word({"invite"})).body.value("inDate", id), id);
 }
 
-TEST_P(BackendInvitation, WhoWritesAllTheTimeIsRemovedAllTheSame) {
-  constexpr int kWriters = 12;
-  std::vector<std::string> tokens, removal{"remove"};
-  for (int i = 0; i < kWriters; ++i) {
-    removal.push_back("Mal" + std::to_string(i));
-    tokens.push_back(Join(removal.back()));
-  }
-  std::vector<std::jthread> writers;
-  for (const std::string& token : tokens) {
-    writers.emplace_back([&, token](std::stop_token stop) {
-      const std::string row = service->Handle(Insert("Days"), token).body.at("inDate");
+TEST_P(BackendInvitation, WhoWritesOrSignsInAllTheTimeIsRemovedAllTheSame) {
+  constexpr int kOfEach = 8;
+  std::vector<std::string> removal{"remove"};
+  std::vector<std::jthread> busy;
+  for (int i = 0; i < kOfEach; ++i) {
+    const std::string writer = "Mal" + std::to_string(i), guest = "Eve" + std::to_string(i), token = Join(writer);
+    Join(guest);
+    removal.insert(removal.end(), {writer, guest});
+    const std::string row = service->Handle(Insert("Days"), token).body.at("inDate");
+    busy.emplace_back([this, token, row](std::stop_token stop) {
       std::vector<Request> parts(50, Log("log"));
       parts.push_back(PostScore("days", "Days", row, {{"Day", 9}}));
       while (!stop.stop_requested()) service->Handle(Transaction(parts), token);
     });
+    busy.emplace_back([this, guest](std::stop_token stop) {
+      while (!stop.stop_requested()) SignIn(guest, "");
+    });
   }
   std::this_thread::sleep_for(500ms);
+  removal.push_back(removal.back());  // twice does no harm
   service->Command(removal);
-  writers.clear();
+  busy.clear();
   EXPECT_EQ(service->Command({"remove"}), "");
 }
 

@@ -48,11 +48,12 @@ std::string Invite(Context& context, Words& words) {
 // brings it back, or it would begin anew with what it knows of his hero.
 void LeaveDevice(Context& context, const std::string& player, bool moved) {
   const Query row = context.Run("SELECT account, plays FROM players WHERE in_date = $1", player);
+  if (!row) return;  // he has given way meanwhile
   if (moved || row.Number(1) != 0) {
     context.Run(
         "INSERT INTO left_devices VALUES ($1, $2, $3) "
         "ON CONFLICT (mark) DO UPDATE SET moved = excluded.moved, left_at = excluded.left_at",
-        MarkOf(row.Text(0)), int64_t{moved}, ToText(context.now));
+        MarkOf(row.Text(0)), int64_t{moved}, LastLetIn(context, player));
   }
   context.Run("UPDATE players SET account = $1, secret_hash = '', plays = 0 WHERE in_date = $2", RandomText(), player);
   context.Run("DELETE FROM tokens WHERE player = $1", player);
@@ -72,20 +73,29 @@ std::string RemovePlayer(Context& context, const std::string& player) {
 
 // Without a name it lists the players, as who fills a server with false ones comes last.
 std::string Remove(Context& context, Words& words) {
-  std::string listed;
   if (words.Empty()) {
+    std::string listed;
     for (auto row = context.Run("SELECT in_date, nickname FROM players ORDER BY in_date DESC"); row; row.Next()) {
       listed += row.Text(0) + "\t" + row.Text(1) + "\n";
     }
+    return listed;
   }
-  while (!words.Empty()) {
-    const std::string player = NextPlayer(context, words), name = Called(context, player);
-    LeaveDevice(context, player, false);  // else who writes all the time would hinder his removal
-    context.then.emplace_back([=, end = words.Empty() ? kMayComeAgain : ""](Context& next) {
-      return name + " is removed, with all that was his\n" + RemovePlayer(next, player) + end;
+  std::set<std::string> players;
+  while (!words.Empty()) players.insert(NextPlayer(context, words));
+  // Who writes or signs in all the time hinders what removes him, so first all are signed out, each by himself.
+  for (const std::string& player : players) {
+    context.then.emplace_back([player](Context& next) {
+      LeaveDevice(next, player, false);
+      return std::string();
     });
   }
-  return listed;
+  for (const std::string& player : players) {
+    context.then.emplace_back([player](Context& next) {
+      return Called(next, player) + " is removed, with all that was his\n" + RemovePlayer(next, player);
+    });
+  }
+  context.then.emplace_back([](Context&) { return std::string(kMayComeAgain); });
+  return "";
 }
 
 // The first who joined before this time and never took a name: he hasn't begun to play. Players wait for what removes
@@ -160,6 +170,11 @@ Guest SealedIn(const std::string& key, const std::string& token) {
   const bool has_time = kind == kOfPlayer || kind == kOfNewcomer;
   return {token.substr(0, kMark), kind != kOfNewcomer,
           Utc(std::chrono::milliseconds(has_time ? Words::Number(token.substr(kMark + 1, kTime)) : 0))};
+}
+
+std::string LastLetIn(Context& context, const std::string& player) {
+  const Query row = context.Run("SELECT max(end_at) FROM tokens WHERE player = $1", player);
+  return ToText(std::max(context.now, FromText(row.Text(0)) - context.options.token_life));
 }
 
 bool MoveInvited(Context& context, const std::string& account, const std::string& secret_hash) {

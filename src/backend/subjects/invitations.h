@@ -20,6 +20,9 @@ std::string NewToken(Context& context, const std::string& player);
 // What it shows of him, as it was then; nothing where it is forged.
 Guest SealedIn(const std::string& key, const std::string& token);
 
+// Until when the tokens of a player who is signed out now were given: another server's clock may be ahead of this
+// one's.
+std::string LastLetIn(Context& context, const std::string& player);
 // Brings a player to the first device that signs in with his invitation. Returns whether this one has come so.
 bool MoveInvited(Context& context, const std::string& account, const std::string& secret_hash);
 // Refuses an account that is new here, unless somebody has invited it and there is room. Returns whether its device has

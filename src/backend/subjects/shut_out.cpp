@@ -19,8 +19,8 @@ std::string Block(Context& context, Words& words) {
     return told.empty() ? "nobody is blocked\n" : told;
   }
   const std::string player = NextPlayer(context, words), name = Called(context, player);
-  if (context.Run("INSERT INTO shut_out VALUES ($1, $2) ON CONFLICT DO NOTHING", player, ToText(context.now)).changed ==
-      0) {
+  if (context.Run("INSERT INTO shut_out VALUES ($1, $2) ON CONFLICT DO NOTHING", player, LastLetIn(context, player))
+          .changed == 0) {
     throw std::invalid_argument(name + " is blocked already");
   }
   context.Run("DELETE FROM tokens WHERE player = $1", player);
