@@ -128,47 +128,4 @@ void Animator::Animate() {
   if (current_ == before && ended) TakeWay(true);
 }
 
-void Figure::AddSkin(const std::string& name, std::vector<std::pair<Image*, Picture>> pictures) {
-  skins_[name] = std::move(pictures);
-}
-
-void Figure::Set(const std::string& name, bool loop) {
-  Begin(name, loop);
-  queue_.clear();
-}
-
-void Figure::Begin(const std::string& name, bool loop) {
-  running_ = animations_.at(name);
-  running_.loop = loop;
-  current_ = name;
-  player_.Play(running_);
-}
-
-void Figure::Queue(const std::string& name, bool loop) {
-  if (current_.empty()) return Set(name, loop);
-  animations_.at(name);
-  queue_.emplace_back(name, loop);
-}
-
-std::vector<std::string> Figure::Skins() const {
-  std::vector<std::string> names;
-  for (const auto& [name, pictures] : skins_) names.push_back(name);
-  return names;
-}
-
-void Figure::SetSkins(const std::vector<std::string>& names) {
-  for (const std::string& name : names) {
-    for (const auto& [image, picture] : skins_.at(name)) image->Set(picture);
-  }
-}
-
-void Figure::Animate() {
-  if (current_.empty()) return;
-  const bool ended = player_.Step(World::Get().DeltaTime() * static_cast<double>(speed));
-  if (!ended || queue_.empty()) return;
-  const auto [name, loop] = queue_.front();
-  queue_.pop_front();
-  Begin(name, loop);
-}
-
 }  // namespace engine

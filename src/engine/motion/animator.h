@@ -83,30 +83,4 @@ class Animator : public Component {
   ClipPlayer player_;
 };
 
-// A figure with named animations and skins.
-class Figure : public Component {
- public:
-  void AddAnimation(const std::string& name, Clip clip) { animations_[name] = std::move(clip); }
-  void AddSkin(const std::string& name, std::vector<std::pair<Image*, Picture>> pictures);
-
-  // Throws for an unknown name. What was queued is dropped.
-  void Set(const std::string& name, bool loop);
-  void Queue(const std::string& name, bool loop);  // after the running one, or after its running round
-  const std::string& Current() const { return current_; }
-  std::vector<std::string> Skins() const;
-  void SetSkins(const std::vector<std::string>& names);  // combined in this order
-
-  float speed = 1;
-  void Animate() override;
-
- private:
-  void Begin(const std::string& name, bool loop);
-  std::map<std::string, Clip> animations_;
-  std::map<std::string, std::vector<std::pair<Image*, Picture>>> skins_;
-  std::deque<std::pair<std::string, bool>> queue_;
-  std::string current_;
-  Clip running_;
-  ClipPlayer player_;
-};
-
 }  // namespace engine

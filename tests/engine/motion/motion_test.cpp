@@ -174,25 +174,6 @@ TEST_F(MotionTest, AnAnimatorCallsEachMomentOnceARound) {
   EXPECT_EQ(told, "c!R") << "a call comes even when a frame is longer than the clip";
 }
 
-TEST_F(MotionTest, AFigurePlaysItsQueueAndWearsSkins) {
-  Object& object = world.Scene().NewChild();
-  Image& image = object.Add<Image>("👹");
-  Figure& figure = object.Add<Figure>();
-  figure.AddAnimation("idle", {.length = 1});
-  figure.AddAnimation("wave", {.length = 0.5f});
-  figure.AddSkin("red", {{&image, "🍎"}});
-  figure.Set("wave", false);
-  figure.Queue("idle", true);
-  figure.speed = 2;
-  Wait(0.2);
-  EXPECT_EQ(figure.Current(), "wave");
-  Wait(0.1);
-  EXPECT_EQ(figure.Current(), "idle");
-  EXPECT_THROW(figure.Set("fly", false), std::out_of_range);
-  figure.SetSkins({"red"});
-  EXPECT_EQ(image.Get(), Picture("🍎"));
-}
-
 TEST_F(MotionTest, AnEffectTellsWhetherItPlays) {
   Effect& effect = world.Scene().NewChild().Add<Effect>(EffectLook{.picture = "✨", .life = 0.5f}, false);
   EXPECT_FALSE(effect.IsPlaying());
