@@ -57,41 +57,61 @@ std::string PlaceOf(const Object& popup) {
   return popup.name == kQuestion && title ? popup.name + title->Get() : popup.name;
 }
 
-// All that a stray tap could spend, start or throw away.
-std::set<std::string> WhatHeHas(Stand& stand) {
+// All that a stray tap could spend, start or throw away. On his way out he may open or close a further window.
+std::set<std::string> WhatHeHas(Stand& stand, bool but_windows) {
   std::set<std::string> all{std::to_string(Service().Pending()) + " requests"};
   for (const auto& [id, table] : Table::All())
     all.insert(table->Name() + ' ' + std::to_string(std::hash<std::string>()(table->Bytes())));
-  for (const PopUp_abstract* popup : stand.world.FindAll<PopUp_abstract>()) all.insert(popup->object().name);
+  if (!but_windows) {
+    for (const PopUp_abstract* popup : stand.world.FindAll<PopUp_abstract>()) all.insert(popup->object().name);
+  }
   if (stand.game.IsChangingScene()) all.insert("another scene");
   return all;
 }
 
-// One tap, one deed: a second one that follows soon does the same again or nothing. So does a key, by which he presses
-// every other golden button.
+// What a tap is for: in a list what its row says, else what a golden button does. Any other only shows, opens or folds.
+std::string Purpose(const Button& button) {
+  const Object* row = &button.object();
+  const Scroll* list = row->GetAbove<Scroll>();
+  while (list && row->Parent() != &list->Content()) row = row->Parent();
+  std::string words;
+  if (!list && !IsGolden(button)) return words;
+  for (const Text* text : row->GetAllBelow<Text>()) words += text->Get();
+  return WithoutNumbers(words);
+}
+
+// One tap, one deed. A finger that trembles taps again at once, and a hasty one a moment later. Until it can have seen
+// what lies there by then, that does the same again or nothing. So does a key, by which he presses every other golden
+// button.
 void TapTwice(Stand& stand, Button& button) {
+  constexpr int kLasts = 3, kTrembles = 10, kHastes[]{kTrembles, 15, 24};  // frames from the first press
   const Ref<Button> first = &button;
   const Object* window = PopupManager::Top();
-  const std::string what = WordsOn(button), where = stand.TopPopup();
+  const std::string what = WordsOn(button), purpose = Purpose(button), where = stand.TopPopup();
   Vec2 place = ScreenPlace(button.object(), stand.world.camera);
-  const bool keys_rest = SecondTap::Rests() || stand.world.touch.wants_keyboard;
+  const bool repeats = button.Get<Repeats>(), leads_out = button.Get<WayOut>();
+  const bool keys_rest = SecondTap::Rests(&button) || stand.world.touch.wants_keyboard;
   const bool by_key = !keys_rest && FindGoldenButton() == &button && stand.world.FrameCount() % 2 == 0;
   if (by_key) {
     stand.world.touch.Confirmed();
+    stand.Frames(kLasts);
   } else {
     TapAndCount(stand, button);
     place = stand.world.touch.Point();
   }
-  for (const int frames : {5, 18}) {
-    stand.Frames(frames);
-    if (first && CanBeTapped(*first) && WordsOn(*first) == what) return;
-    const std::set<std::string> before = WhatHeHas(stand);
+  for (int passed = kLasts; const int after : kHastes) {
+    stand.Frames(after - std::exchange(passed, after));
+    const Button* there = ButtonAt(place);
+    if (repeats && there && there->Get<Repeats>()) return;  // as he raises or claims one after the other
+    if (after > kTrembles && there && first == there && Purpose(*there) == purpose) return;
+    const std::set<std::string> before = WhatHeHas(stand, leads_out);
     stand.world.touch.Press(place);
     stand.world.touch.Release(place);
     if (by_key || PopupManager::Top() != window) stand.world.touch.Confirmed();
     std::vector<std::string> changed;
-    std::ranges::set_symmetric_difference(before, WhatHeHas(stand), std::back_inserter(changed));
-    ASSERT_EQ(changed, std::vector<std::string>()) << "by a second tap on '" << what << "' in " << where;
+    std::ranges::set_symmetric_difference(before, WhatHeHas(stand, leads_out), std::back_inserter(changed));
+    ASSERT_EQ(changed, std::vector<std::string>())
+        << "by a second tap on '" << what << "' in " << where << " after " << after << " frames";
   }
 }
 

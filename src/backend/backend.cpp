@@ -446,10 +446,10 @@ bool Backend::IsHealthy() const {
 
 std::optional<Guest> Backend::LetIn(const std::string& token, const std::string& invitation) const {
   const std::shared_ptr<const Door> door = service_->door;
-  const Seal seal = SealIn(door->key, token);
-  const auto left = door->left.find(seal.device);
-  const bool has_left = left != door->left.end() && seal.given <= left->second.at;
-  const Guest guest = has_left ? Guest() : Guest(seal.device, seal.of_player);
+  Guest guest = SealedIn(door->key, token);
+  const auto left = door->left.find(guest.device);
+  const bool has_left = left != door->left.end() && guest.since <= left->second.at;
+  if (has_left) guest = {};
   const bool may_ask = guest.plays || (has_left && left->second.moved);  // and is told that he has moved on
   const bool may_come = !service_->options.by_invitation || may_ask || door->invitations.contains(HashOf(invitation));
   return may_come ? std::optional(guest) : std::nullopt;
@@ -523,6 +523,8 @@ void Backend::RestoreRows(const std::string& player, const std::string& table, b
 void Backend::TakeBack(const Account& account) {
   service_->Transact(Turn::Chore, [&](Context& context) { recovery::TakeBack(context, account); });
 }
+
+bool Backend::IsReplaced() { return service_->pool.Take(service_->Latest())->KeepIfReplaced(); }
 
 std::optional<Recovery> Backend::TakeRecovery() { return std::exchange(service_->mended, std::nullopt); }
 

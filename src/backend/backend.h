@@ -109,7 +109,8 @@ struct Options {
 // Who is let in.
 struct Guest {
   std::string device;  // a mark of it; empty for one that has to sign in
-  bool plays = false;  // else he is a newcomer, who needs an invitation: also who was removed or blocked
+  bool plays = false;  // else he is a newcomer, who needs an invitation: has no name yet, or was removed or blocked
+  Utc since = {};      // when he was given his token
 };
 
 // The whole game service: it keeps every player's data and checks what a player may do. Its operations are those of
@@ -160,6 +161,8 @@ class Backend final : public Line {
   Json KeptRow(const std::string& player, const std::string& table);
   void RestoreRows(const std::string& player, const std::string& table, bool many = false);
   void TakeBack(const Account& account);
+  // Whether the file was replaced or deleted meanwhile; see `FindReplaced`.
+  bool IsReplaced();
   // What was mended since this was last asked, which the player should know; mostly nothing.
   std::optional<Recovery> TakeRecovery();
 

@@ -62,6 +62,8 @@ class Database {
   virtual std::string Place() const { return {}; }
   // Does what would hold up a request for some milliseconds.
   virtual void TidyUp() {}
+  // Whether the game's own file was replaced or deleted under it. All that it held lies at `PlayedPath` then.
+  virtual bool KeepIfReplaced() { return false; }
 
   int64_t changes = 0;  // the rows that all statements so far have changed
   int64_t traffic = 0;  // the bytes that they have read and written
@@ -83,6 +85,13 @@ DatabaseError NoData(const std::string& place);
 DatabaseError NewerData(const std::string& place);
 
 // --- Of such files alone, for `recovery.h` ---
+
+// Where a save lies that was replaced or deleted while it was played, until the player has said which goes on.
+std::filesystem::path PlayedPath(const std::filesystem::path& path);
+// When a player's row in that file was last changed, as text; empty where none can be read.
+std::string LastChange(const std::filesystem::path& path);
+// Renames a file with what belongs to it.
+void MoveWhole(const std::filesystem::path& path, const std::filesystem::path& to);
 
 // The names under which damaged data is set aside.
 std::filesystem::path NextAside(const std::filesystem::path& path);

@@ -3,21 +3,46 @@
 #include "backend/secrets.h"
 #include "backend/subjects/rows.h"
 
+namespace fs = std::filesystem;
+
+static fs::path CopyPath(const fs::path& path) { return path.string() + ".copy"; }
+
+namespace backend {
+
+std::optional<Replaced> FindReplaced(const fs::path& path) {
+  if (!fs::exists(PlayedPath(path))) return std::nullopt;
+  const auto changed = [](const fs::path& save) {
+    const std::string text = LastChange(save);
+    return text.empty() ? std::nullopt : std::optional(FromText(text));
+  };
+  return Replaced{changed(PlayedPath(path)), changed(path), !fs::exists(path)};
+}
+
+void ChooseSave(const fs::path& path, bool played) {
+  const fs::path aside = NextAside(path);
+  if (played) {
+    if (fs::exists(path)) MoveWhole(path, aside);
+    fs::rename(PlayedPath(path), path);
+  } else {
+    // With its copy, from which the other one must not be mended.
+    if (fs::exists(CopyPath(path))) fs::rename(CopyPath(path), CopyPath(aside));
+    fs::rename(PlayedPath(path), aside);
+  }
+}
+
+}  // namespace backend
+
 namespace backend::recovery {
 namespace {
 
-namespace fs = std::filesystem;
-
 // What is made again or missed by nobody, and is nearly all of the file.
 constexpr std::string_view kNotCopied[] = {"charts", "game_logs", "tokens"};
-
-fs::path CopyPath(const Context& context) { return context.options.path.string() + ".copy"; }
 
 // The copy and its date; it is false where none can be read.
 struct Copy {
   explicit Copy(const Context& context) {
     try {
-      file = OpenToRescue(CopyPath(context));
+      file = OpenToRescue(CopyPath(context.options.path));
       if (file) made = FromText(file->Run("SELECT made_at FROM copy").Text(0));
     } catch (const std::exception&) {
       file.reset();
@@ -52,7 +77,7 @@ std::vector<std::string> FillUp(Context& context, const Copy& copy, const std::s
 }  // namespace
 
 void KeepCopy(Context& context) {
-  WriteCopy(context.database, CopyPath(context), kNotCopied,
+  WriteCopy(context.database, CopyPath(context.options.path), kNotCopied,
             "CREATE TABLE copy AS SELECT '" + ToText(context.now) + "' AS made_at");
 }
 

@@ -9,7 +9,8 @@ namespace fs = std::filesystem;
 using Kind = DatabaseError::Kind;
 
 // Bytes of SQLite's files, whose numbers have the highest byte first.
-constexpr size_t kSchemaVersionAt = 40, kLogHeader = 32, kPageSizeAt = 8, kSaltsAt = 16, kFrameHeader = 24;
+constexpr size_t kHeader = 100, kSchemaVersionAt = 40, kLogHeader = 32, kPageSizeAt = 8, kSaltsAt = 16,
+                 kFrameHeader = 24;
 // SQLite only compares it, and each change of a table adds one.
 constexpr uint32_t kMostSchemaChanges = 10'000;
 
@@ -63,9 +64,23 @@ class Sqlite final : public Database {
  public:
   Sqlite() = default;
   ~Sqlite() override {
+    bool is_replaced = true;
+    std::string kept;  // by what the changes beside the file begin, if they are kept elsewhere
+    try {
+      is_replaced = KeepIfReplaced();
+      if (is_replaced) kept = BeginningOf(SQLITE_FCNTL_JOURNAL_POINTER, kLogHeader);
+    } catch (const std::exception&) {
+      // The disk is full, for one.
+    }
+    if (is_replaced) KeepChangesApart(true);
     for (const auto& [sql, statement] : statements_) sqlite3_finalize(statement);
-    if (!shared_ && IsReplaced()) KeepChangesApart(true);
     sqlite3_close(file_);
+    if (kept.empty()) return;
+    const fs::path changes = path_.string() + "-wal";
+    std::string found(kept.size(), 0);
+    std::ifstream(changes, std::ios::binary).read(found.data(), static_cast<std::streamsize>(found.size()));
+    std::error_code error;
+    if (found == kept) fs::remove(changes, error);  // others may have come with the other save
   }
   Sqlite(const Sqlite&) = delete;
 
@@ -93,6 +108,8 @@ class Sqlite final : public Database {
     }
     Script("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL");
     if (!shared) {
+      // All of it stays in memory, for what is read later may be another save that was copied over it.
+      Script("PRAGMA cache_size = -1000000");
       sqlite3_wal_hook(file_, CountPages, &new_pages_);
       if (const std::string state = Run("PRAGMA integrity_check(1)").Text(0); state != "ok") throw Damaged(state);
     }
@@ -139,6 +156,15 @@ class Sqlite final : public Database {
     return Run("SELECT newest FROM numbers").Number(0);
   }
   void TidyUp() override { TakeOver(kManyNewPages); }
+  bool KeepIfReplaced() override {
+    if (shared_ || !IsReplaced()) return false;
+    const fs::path draft = path_.string() + ".new";
+    fs::create_directories(fs::absolute(draft).parent_path());
+    fs::remove(draft);
+    Run("VACUUM INTO $1", draft.string());
+    fs::rename(draft, PlayedPath(path_));
+    return true;
+  }
   std::string Place() const override { return path_; }
 
   Poured PourInto(Sqlite& other, const std::string& table) {
@@ -218,24 +244,28 @@ class Sqlite final : public Database {
     try {
       Mark();
       Script("PRAGMA schema_version = " + std::to_string(any(random)) + "; PRAGMA wal_checkpoint(TRUNCATE)");
+      header_ = BeginningOf(SQLITE_FCNTL_FILE_POINTER, kHeader);
       Mark();
-      mark_ = MarkOfFile();
     } catch (const DatabaseError&) {
       // The disk is full, for one. The mark of the last start serves as well.
     }
   }
 
+  // Of the file, or of the changes beside it; empty where there is less. It is read by SQLite's own handle: closing
+  // another one would end its locks.
+  std::string BeginningOf(int pointer, size_t count) const {
+    sqlite3_file* file = nullptr;
+    std::string bytes(count, 0);
+    sqlite3_file_control(file_, nullptr, pointer, static_cast<void*>(&file));
+    const bool is_whole =
+        file && file->pMethods && file->pMethods->xRead(file, bytes.data(), static_cast<int>(count), 0) == SQLITE_OK;
+    return is_whole ? bytes : std::string();
+  }
+
   // None of a file that is new or damaged.
   std::optional<uint32_t> MarkOfFile() const {
-    constexpr std::string_view kBegin = "SQLite format 3";
-    // By SQLite's own handle: closing another one would end its locks.
-    sqlite3_file* file = nullptr;
-    std::array<char, kSchemaVersionAt + sizeof(uint32_t)> bytes;
-    sqlite3_file_control(file_, nullptr, SQLITE_FCNTL_FILE_POINTER, static_cast<void*>(&file));
-    const bool is_sound = file && file->pMethods &&
-                          file->pMethods->xRead(file, bytes.data(), bytes.size(), 0) == SQLITE_OK &&
-                          std::string_view(bytes.data(), bytes.size()).starts_with(kBegin);
-    return is_sound ? std::optional(NumberAt(&bytes[kSchemaVersionAt])) : std::nullopt;
+    const std::string header = BeginningOf(SQLITE_FCNTL_FILE_POINTER, kHeader);
+    return header.starts_with("SQLite format 3") ? std::optional(NumberAt(&header[kSchemaVersionAt])) : std::nullopt;
   }
 
   bool HasForeignChanges() const {
@@ -270,12 +300,12 @@ class Sqlite final : public Database {
   // Otherwise the last one who closes the file writes into it what lies beside it.
   void KeepChangesApart(bool apart) { sqlite3_db_config(file_, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, int{apart}, nullptr); }
 
-  // Another save was copied here while the game runs.
+  // Another save was copied here while the game runs, or an older state of this one, or it was deleted.
   bool IsReplaced() const {
-    if (!mark_) return false;
+    if (header_.empty()) return false;
     int moved = 0;
     sqlite3_file_control(file_, nullptr, SQLITE_FCNTL_HAS_MOVED, &moved);
-    return moved || MarkOfFile().value_or(*mark_) - *mark_ >= kMostSchemaChanges;
+    return moved || BeginningOf(SQLITE_FCNTL_FILE_POINTER, kHeader) != header_;
   }
 
   void Mark() { Script("PRAGMA application_id = " + std::to_string(kOurs)); }
@@ -328,12 +358,13 @@ class Sqlite final : public Database {
     } catch (const DatabaseError&) {
       // The disk is full, for one.
     }
+    header_ = BeginningOf(SQLITE_FCNTL_FILE_POINTER, kHeader);
   }
 
   fs::path path_;
   sqlite3* file_ = nullptr;
   bool shared_ = false, is_start_ = false;
-  std::optional<uint32_t> mark_;  // of the game's own file
+  std::string header_;  // of the game's own file, which tells by a counter what it has taken over
   int new_pages_ = 0;
   std::unordered_map<const char*, sqlite3_stmt*> statements_;
 };
@@ -364,9 +395,7 @@ void SetAside(const fs::path& path) {
       if (fs::exists(from + part)) fs::copy_file(from + part, rescue + part);
     }
   }
-  for (const char* part : kFileParts) {
-    if (fs::exists(from + part)) fs::rename(from + part, aside + part);
-  }
+  MoveWhole(path, aside);
 }
 
 // The file that they belong to is gone, but what can be read of them may be wanted.
@@ -377,21 +406,26 @@ void SetChangesAside(const fs::path& path) {
   fs::remove(path.string() + "-shm");
 }
 
-// A sound file and its own changes are sound together. Where only the file is, they were made to another one, by a game
-// that didn't mark them yet.
-bool HasForeignChanges(const fs::path& path) {
-  if (!fs::exists(path.string() + "-wal")) return false;
+// Looks at the file without the changes beside it, which may be another's. Returns whether it is sound enough.
+bool LookAtAlone(const fs::path& path, const std::function<void(const fs::path&)>& look) {
   const fs::path alone = path.string() + ".alone";
   bool is_sound = false;
   try {
     fs::copy_file(path, alone, fs::copy_options::overwrite_existing);
-    Open(alone, false, false);
+    look(alone);
     is_sound = true;
   } catch (const std::exception&) {
     // It is damaged by itself.
   }
   for (const char* part : kFileParts) fs::remove(alone.string() + part);
   return is_sound;
+}
+
+// A sound file and its own changes are sound together. Where only the file is, they were made to another one, by a game
+// that didn't mark them yet.
+bool HasForeignChanges(const fs::path& path) {
+  return fs::exists(path.string() + "-wal") &&
+         LookAtAlone(path, [](const fs::path& alone) { Open(alone, false, false); });
 }
 
 }  // namespace
@@ -418,6 +452,22 @@ std::unique_ptr<Database> OpenFile(const fs::path& path, bool shared, bool may_b
     if (is_new) fs::remove(path);  // on a full disk, for one; what is left would be taken for a damaged save
     if (error.kind != Kind::Again) throw;
     throw DatabaseError(Kind::Unavailable, "The game is already running: it uses " + path.string());
+  }
+}
+
+fs::path PlayedPath(const fs::path& path) { return path.string() + ".played"; }
+
+std::string LastChange(const fs::path& path) {
+  std::string last;
+  LookAtAlone(path, [&](const fs::path& alone) {
+    last = OpenToRescue(alone)->Run("SELECT max(updated_at) FROM player_rows").Text(0);
+  });
+  return last;
+}
+
+void MoveWhole(const fs::path& path, const fs::path& to) {
+  for (const char* part : kFileParts) {
+    if (fs::exists(path.string() + part)) fs::rename(path.string() + part, to.string() + part);
   }
 }
 

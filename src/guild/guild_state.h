@@ -43,8 +43,9 @@ struct GuildState {
   // The guild as the service told it last; none without one. See membership/own_guild.h.
   std::shared_ptr<const Info_Guild> info_Guild;
   engine::Signal<> Guild_Loaded;
-  bool notice_seen = false;  // in this run
-  std::string news_told;     // the last of which the service hasn't heard that he was told
+  bool has_lost_guild = false;  // since the start
+  bool notice_seen = false;     // in this run
+  std::string news_told;        // the last of which the service hasn't heard that he was told
   bool asks_for_news = false, applies = false;
   engine::Property<std::set<std::string>> applied_to;  // guilds, by their ids
   int guild_loads_asked = 0, guild_load_taken = 0;     // so that a late answer doesn't undo a newer one

@@ -51,6 +51,7 @@ Info_BottomTab* Info_BottomTab::Make(Ui& ui) {
   const Box box{
       .width = kScreen.x, .height = kHeight, .flow = Flow::Row, .gap = 4, .padding = {6, 4, 6, 8}, .anchor = {0, 1}};
   ui.Panel(kBar, box, [&] {
+    ui.Here().Add<MainTabs>();
     for (int i = 0; i < static_cast<int>(std::size(kTabs)); ++i) {
       Button* button = ui.Button(kClosed, {.height = kHeight - 12, .grow = 1}, [&] {
         PictureWithName(ui, kTabs[i].picture, kTabs[i].name);

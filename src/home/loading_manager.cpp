@@ -109,6 +109,7 @@ Routine LoadingManager::Connect() {
   co_await NextFrame();
   co_await NextFrame();
   try {
+    co_await AskWhichSave(static_cast<int>(현재서버));
     Game().Of<GameService>().Connect(queue);
   } catch (const std::exception& error) {
     Log(error.what());
@@ -122,8 +123,9 @@ Routine LoadingManager::Connect() {
   co_await TellRecovery();
   Service().Send(backend::ServerStatus(), [this](const Answer& answer) {
     if (!answer.Success()) {
-      const bool untrusted = answer.code == backend::Line::kUntrusted;
-      return ShowError(LoadingText("에러_서버연결끊김"), LoadingText(untrusted ? "에러_인증서" : "에러_서버없음"));
+      if (answer.code == backend::Line::kUntrusted)
+        return ShowError(LoadingText("에러_서버연결끊김"), LoadingText("에러_인증서"));
+      return ShowError(LoadingText("에러_서버연결끊김"), LoadingText("에러_서버없음"), [this] { 백엔드서버세팅(); });
     }
     UpdateCheck();
   });
@@ -142,7 +144,7 @@ void LoadingManager::SignIn() {
   Game().Of<StartUp>().doing = LoadingText("로딩_인증정보확인");
   const Answer answer = Service().SignIn();
   if (answer.Success()) return NickNameCheck();
-  if (answer.status == 401) return ShowError(LoadingText("에러_서버점검중"), "");
+  if (answer.status == 401) return ShowError(LoadingText("에러_서버점검중"), "", [this] { 백엔드서버세팅(); });
   ShowError(answer.code, ServiceTrouble().empty() ? answer.message : ServiceTrouble());
 }
 

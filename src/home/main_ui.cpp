@@ -23,6 +23,7 @@
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
+#include "shell/scene_view.h"
 #include "shell/texts_of.h"
 #include "social/mail/notice_board.h"
 #include "social/players/profile.h"
@@ -267,6 +268,43 @@ struct ChatStrip : Component {
   }
 };
 
+// Keeps the fight in the room that the interface leaves: in the main scene between the icons while a panel is open,
+// else below them. In a mode a closed panel would leave half the screen to bare earth, so the fight moves down.
+struct FightFraming : Component {
+  struct View {
+    float size, height;
+  };
+  Part<Info_BottomTab> tabs;
+  bool arrives = true;  // a scene begins as it is framed
+  bool has_panel = false;
+
+  void Created() override {
+    WhileAlive(World::Get().SceneLoaded, [this](const std::string&) { arrives = true; });
+  }
+  void LateFrame() override {
+    constexpr float kGlide = 0.16f;  // of the remaining way, each frame
+    World& world = World::Get();
+    if (arrives) {
+      const SceneView* own = world.Find<SceneView>();
+      has_panel = own && own->look.has_panel;
+    }
+    const float share = std::exchange(arrives, false) ? 1 : kGlide;
+    const View view = Wanted();
+    world.camera.size = std::lerp(world.camera.size, view.size, share);
+    world.camera.position.y = std::lerp(world.camera.position.y, view.height, share);
+  }
+  void Hidden() override { World::Get().camera.position = {}; }
+
+  View Wanted() const {
+    constexpr View kBetweenIcons{12, -0.25f}, kAbovePanel{10, 0}, kBelowIcons{10, 6};
+    constexpr float kLowered = 4;
+    const World& world = World::Get();
+    if (world.SceneName() != "MainScene") return {world.camera.size, has_panel || tabs->IsOpen() ? 0 : kLowered};
+    if (!tabs->IsOpen()) return kBelowIcons;
+    return Game().Of<LocalData>().Is_Icon_Close ? kAbovePanel : kBetweenIcons;
+  }
+};
+
 // Screens of other features that are part of the main screen.
 void Place(Ui& ui, const char* name, const Box& box) {
   ui.Free(box, [&] { Template::Of(name).Make(ui.Here()); });
@@ -299,6 +337,7 @@ const Template kMainUi(Template::Kind::Thing, "MainUI", [](Object& object) {
   ChatStrip* strip =
       ui.Part<ChatStrip>(ChatStrip::kBox, [&](ChatStrip&) { Template::Of("Info_Chat").Make(ui.Here()); });
   strip->tabs = Info_BottomTab::Make(ui);
+  object.Add<FightFraming>().tabs = strip->tabs;
 });
 
 }  // namespace

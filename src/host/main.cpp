@@ -158,17 +158,15 @@ class Users {
   // Once a minute: who has used much of it since then, the greediest first.
   void Tell(Backend& service) {
     constexpr auto kMuch = std::chrono::seconds(2);
-    std::multimap<Steady::duration, User, std::greater<>> many;
-    {
-      const std::lock_guard lock(mutex_);
-      for (auto& [_, user] : std::exchange(users_, {})) {
-        if (user.time > kMuch) many.emplace(user.time, std::move(user));
-      }
-    }
-    for (const auto& [time, user] : many) {
-      TellSome("much of the server's time was taken by", [&] {
-        return user.address + service.WhoHas(user.token) + ": " +
-               std::to_string(std::chrono::round<std::chrono::seconds>(time).count()) + " s in a minute";
+    std::unique_lock lock(mutex_);
+    const auto users = std::exchange(users_, {});
+    lock.unlock();
+    std::multimap<Steady::duration, const User*, std::greater<>> greedy;
+    for (const auto& [_, user] : users) greedy.emplace(user.time, &user);
+    for (auto user = greedy.begin(); user != greedy.end() && user->first > kMuch; ++user) {
+      TellSome("somebody takes much of the server's time:", [&, seconds = user->first / std::chrono::seconds(1)] {
+        return user->second->address + service.WhoHas(user->second->token) + ", " + std::to_string(seconds) +
+               " s in a minute";
       });
     }
   }

@@ -35,6 +35,7 @@ std::vector<void (*)(backend::Options&)>& Entries() {
 }
 
 std::string RegionName(int region) { return region == 0 ? "korea" : "global"; }
+fs::path SaveFile(int region) { return device::DataFolder() / (RegionName(region) + ".db"); }
 fs::path ChoiceFile(int region) { return device::DataFolder() / (RegionName(region) + "-server.txt"); }
 
 // What was chosen, until a region is entered.
@@ -79,7 +80,7 @@ void AskWhetherItMoved(int region) {
   if (ServerOf(region).empty() || !fs::exists(AccountFile(region))) return;
   const std::unique_ptr<backend::Line> line = LineTo(ChoiceFor(region));
   const Json welcome = backend::Session(*line, AccountFor(region)).SignIn().body;
-  FollowServer(region, TextOf(welcome.value("address", Json())), TextOf(welcome.value("token", Json())));
+  FollowServer(region, TextOf(welcome.value("address", Json(""))), TextOf(welcome.value("token", Json())));
 }
 
 // The notice's words are keys of the table "공지사항아이템", so that the board shows it in the player's language.
@@ -151,6 +152,15 @@ std::optional<int> RegionLastPlayed() {
   return newest;
 }
 
+std::optional<backend::Replaced> ReplacedSave(int region) {
+  if (!ServerOf(region).empty()) return std::nullopt;
+  HoldFolder();
+  SetServerClock(device::ClockAhead());  // by which its dates are told
+  return backend::FindReplaced(SaveFile(region));
+}
+
+void ChooseSave(int region, bool played) { backend::ChooseSave(SaveFile(region), played); }
+
 std::unique_ptr<backend::Line> OpenService(int region, bool with_charts) {
   HoldFolder();
   if (chosen) {
@@ -171,7 +181,7 @@ std::unique_ptr<backend::Line> OpenService(int region, bool with_charts) {
   }
   backend::Options options = DescribeGame(with_charts);
   options.clock = device::ClockAhead;
-  options.path = device::DataFolder() / (RegionName(region) + ".db");
+  options.path = SaveFile(region);
   if (clock.HasOwnDate()) {
     options.now = [&clock] { return clock.Now(); };
     options.is_right = [] { return false; };

@@ -79,16 +79,13 @@ struct Hub : Component {
 
   static void GoBack() {
     if (Button* out = FindWayOut()) return Press(*out);
-    if (SecondTap::Rests()) return;
-    SecondTap::Follows(nullptr, {});  // a corner that the question covers
+    if (!SecondTap::Hears(nullptr)) return;
     const ByHand hand;
     PopupManager::Open_PopUP("게임종료");
   }
   // By a key, which was meant for what he had seen, as a tap is.
   static void Press(Button& button) {
-    if (SecondTap::Rests()) return;
-    SecondTap::Follows(&button, ScreenPlace(button.object(), World::Get().camera));
-    button.Click();
+    if (SecondTap::Hears(&button)) button.Click();
   }
 
   Routine Fade(float from, float to) {

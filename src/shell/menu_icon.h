@@ -15,6 +15,9 @@ class Common_Icon : public engine::Component {
   void Started() override;
 };
 
+// On the bar of the main tabs, which are in reach beside a popup.
+struct MainTabs : engine::Component {};
+
 // Fills the place of an icon: a framed picture with its name below, and the red dot of its popup.
 constexpr float kIconSize = 78, kIconWidth = 98;  // wider than high, for its name
 constexpr engine::TextLook kIconName = engine::theme::Aligned(engine::theme::kOutside, engine::Align::Center);

@@ -14,18 +14,23 @@ std::vector<Button*> ButtonsOnTop(const std::function<bool(const Button&)>& fits
   return buttons;
 }
 
-// What a finger on the middle of this object would touch.
-Object* TouchedAt(Object& object) {
+Object* TouchedAt(Vec2 point) {
   World& world = World::Get();
-  const Graphic* touched = FindTouched(ScreenPlace(object, world.camera), world.Kept(), world.Scene(), world.camera);
+  const Graphic* touched = FindTouched(point, world.Kept(), world.Scene(), world.camera);
   return touched ? &touched->object() : nullptr;
 }
+// What a finger on the middle of this object would touch.
+Object* TouchedAt(Object& object) { return TouchedAt(ScreenPlace(object, World::Get().camera)); }
 
 }  // namespace
 
+Button* ButtonAt(Vec2 point) {
+  const Object* touched = TouchedAt(point);
+  return touched ? dynamic_cast<Button*>(touched->GetAbove<TouchTarget>()) : nullptr;
+}
+
 bool CanBeTapped(Button& button) {
-  const Object* touched = TouchedAt(button.object());
-  return button.IsInteractable() && touched && touched->GetAbove<TouchTarget>() == &button;
+  return button.IsInteractable() && ButtonAt(ScreenPlace(button.object(), World::Get().camera)) == &button;
 }
 
 bool IsInSight(Object& object) {

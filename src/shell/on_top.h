@@ -1,13 +1,12 @@
 #pragma once
+#include "engine/widgets/second_tap.h"
 #include "engine/widgets/widgets.h"
 
 // The buttons that the keys press, and to which the quests' finger points.
 
-// Marks a button that leads out of a popup, a panel in it or a run, as an × does.
-struct WayOut : engine::Component {};
-
-bool CanBeTapped(engine::Button& button);  // nothing lies over it
-bool IsInSight(engine::Object& object);    // a finger would reach its middle
+engine::Button* ButtonAt(engine::Vec2 point);  // that a finger there would press; may be none
+bool CanBeTapped(engine::Button& button);      // nothing lies over it
+bool IsInSight(engine::Object& object);        // a finger would reach its middle
 // The list that he has to move first, as the object lies beyond its edge; none where that is no help.
 engine::Scroll* ListToMove(engine::Object& object);
 bool IsGolden(const engine::Button& button);  // it is what the screen is for; a selected tab only looks so

@@ -4,6 +4,7 @@
 #include "engine/widgets/by_hand.h"
 #include "engine/widgets/second_tap.h"
 #include "shell/countdown_popup.h"
+#include "shell/menu_icon.h"
 #include "shell/on_top.h"
 #include "shell/sound_manager.h"
 
@@ -21,14 +22,7 @@ std::vector<Ref<Object>>& Stack() {
   return stack;
 }
 
-// On what has opened by itself, which may lie under what he has open.
-struct Unasked : Component {
-  bool seen = false;
-  void Created() override { Frame(); }
-  void Frame() override {
-    if (!seen && (seen = IsInSight(object()))) SecondTap::ByItself();
-  }
-};
+struct Unasked : Component {};  // on what has opened by itself
 
 // The end of a run leads away from all that he has open there, so that comes first. In the main scene it was played in
 // a popup, in whose place its end stands.
@@ -42,18 +36,25 @@ struct PanelVeil : Component {
 };
 
 // A click beside a popup closes it like its ×, unless it has opened by itself or would take what the player has
-// written.
+// written. On a main tab, which can be seen there, it also leads to that.
 struct PopupVeil : TouchTarget {
   void Released(bool inside) override {
     const Object* popup = PopupManager::Top();
     if (!inside || !popup || object().Parent()->Get<Unasked>()) return;
     if (std::ranges::any_of(popup->GetAllBelow<Input>(), [](Input* field) { return !field->Get().empty(); })) return;
-    if (Button* out = FindWayOut()) out->Click();
+    Button* out = FindWayOut();
+    if (!out) return;
+    const std::string left = popup->name;
+    out->Click();
+    Button* tab = PopupManager::Count() == 0 ? ButtonAt(World::Get().touch.Point()) : nullptr;
+    if (!tab || !tab->object().GetAbove<MainTabs>()) return;
+    const Common_Icon* icon = tab->object().GetAbove<Common_Icon>();
+    if (!icon || icon->팝업이름 != left) tab->Click();
   }
 };
 
 void CloseNow(Object& blocker) {
-  if (!ByHand::Acts()) SecondTap::ByItself();
+  SecondTap::Window(false);
   blocker.Destroy();
 }
 
@@ -90,8 +91,10 @@ Object& PopupManager::Open_PopUP_WithObj(const std::string& name) {
     Object& veil = Ui(blocker, name).Panel(theme::kVeil, {.fill = true})->object();
     veil.name = "Block";
     veil.Add<PopupVeil>();
+    veil.Add<WayOut>();
     popup = &found->Make(blocker);
     if (!ByHand::Acts()) blocker.Add<Unasked>();
+    SecondTap::Window(true);
     if (WaitsForHim(blocker)) blocker.SetOrder(Layer::PoPUp, kEndOfRun);
   });
   return *popup;
@@ -136,7 +139,7 @@ void Popup_On(Object& panel) {
   veil.name = "Block";
   own->veil = &veil;
   panel.GetLayout().box.apart = true;
-  if (!ByHand::Acts()) SecondTap::ByItself();
+  SecondTap::Window(true);
   panel.ToFront();
   panel.Show();
 }
@@ -144,7 +147,7 @@ void Popup_On(Object& panel) {
 void Popup_Off(Object& panel) {
   if (PanelVeil* own = panel.Get<PanelVeil>(); own && own->veil) {
     own->veil->Destroy();
-    if (!ByHand::Acts()) SecondTap::ByItself();
+    SecondTap::Window(false);
   }
   panel.Hide();
 }

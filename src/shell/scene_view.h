@@ -7,6 +7,7 @@ struct SceneView : engine::Component {
     float zoom = 10;  // half of the height that is seen, in units
     bool interface_shown = true;
     const char* music = nullptr;  // that of another scene
+    bool has_panel = false;       // of its own, where the interface's would open
   };
   explicit SceneView(const Look& view) : look(view) {}
   const Look look;

@@ -139,6 +139,62 @@ TEST_F(BackendFile, ThatWasCopiedHereIsNotJoinedToTheChangesOfAnother) {
   }
 }
 
+TEST_F(BackendFile, ThatIsReplacedWhileItIsPlayedIsKeptWhole) {
+  const std::filesystem::path &file = options.path, other = folder / "other", draft = folder / "draft";
+  SaveStage(100);
+  service.reset();
+  std::filesystem::rename(file, other);
+  const auto copy = [&](const std::filesystem::path& save) {
+    std::filesystem::copy_file(save, file, std::filesystem::copy_options::overwrite_existing);
+  };
+  const struct {
+    const char* name;
+    std::function<void()> happens;
+    std::string left;
+  } cases[]{{"another one is moved there",
+             [&] {
+               std::filesystem::copy_file(other, draft, std::filesystem::copy_options::overwrite_existing);
+               std::filesystem::rename(draft, file);
+             },
+             "100 "},
+            {"another one is copied over it", [&] { copy(other); }, "100 "},
+            {"a copy from this day is restored", [&] { copy(draft); }, "1 "},
+            {"it is deleted", [&] { std::filesystem::remove(file); }, ""}};
+  for (const auto& [name, happens, left] : cases) {
+    for (const bool played : {true, false}) {
+      SCOPED_TRACE(testing::PrintToString(std::pair(name, played)));
+      service.reset();
+      for (const auto& entry : std::filesystem::directory_iterator(folder)) {
+        if (entry.path() != other) std::filesystem::remove(entry);
+      }
+      const auto save = [&](int stage) {
+        Session session(*service, Player("me"));
+        session.SignIn();
+        EXPECT_TRUE(session.Call(Insert("Stage", {{"n", stage}})).Success());
+        for (int i = 0; i < 600; ++i) session.Call(Log("-", {{"text", std::string(5000, 'a')}}));
+        service->TidyUp();
+      };
+      Start();
+      save(1);
+      Start();
+      std::filesystem::copy_file(file, draft);
+      save(2);
+      EXPECT_FALSE(service->IsReplaced() || FindReplaced(file));
+      happens();
+      EXPECT_TRUE(service->IsReplaced());
+      save(3);
+      service.reset();
+      const std::optional<Replaced> found = FindReplaced(file);
+      ASSERT_TRUE(found && found->played);
+      EXPECT_EQ(found->deleted, left.empty());
+      EXPECT_EQ(found->other.has_value(), !left.empty());
+      ChooseSave(file, played);
+      EXPECT_EQ(Stages(), played ? "1 2 3 " : left);
+      EXPECT_FALSE(service->TakeRecovery() || FindReplaced(file));
+    }
+  }
+}
+
 // An older game marked neither.
 TEST_F(BackendFile, ThatWasCopiedHereIsFoundOutWithoutAMarkToo) {
   const std::filesystem::path &file = options.path, changes = file.string() + "-wal", copied = folder / "copied";

@@ -151,6 +151,28 @@ TEST_P(BackendInvitation, ARemovedPlayerLeavesNothingAndHisGuildAMaster) {
   EXPECT_NE(SignIn("Mal", Word({"invite"})).body.value("inDate", id), id);
 }
 
+TEST_P(BackendInvitation, WhoWritesAllTheTimeIsRemovedAllTheSame) {
+  constexpr int kWriters = 12;
+  std::vector<std::string> tokens, removal{"remove"};
+  for (int i = 0; i < kWriters; ++i) {
+    removal.push_back("Mal" + std::to_string(i));
+    tokens.push_back(Join(removal.back()));
+  }
+  std::vector<std::jthread> writers;
+  for (const std::string& token : tokens) {
+    writers.emplace_back([&, token](std::stop_token stop) {
+      const std::string row = service->Handle(Insert("Days"), token).body.at("inDate");
+      std::vector<Request> parts(50, Log("log"));
+      parts.push_back(PostScore("days", "Days", row, {{"Day", 9}}));
+      while (!stop.stop_requested()) service->Handle(Transaction(parts), token);
+    });
+  }
+  std::this_thread::sleep_for(500ms);
+  service->Command(removal);
+  writers.clear();
+  EXPECT_EQ(service->Command({"remove"}), "");
+}
+
 TEST_P(BackendInvitation, ThereIsRoomForSoManyAndTheNamelessGiveWay) {
   service->Command({"set", "mostPlayers", "3"});
   const std::string word = Word({"invite"});

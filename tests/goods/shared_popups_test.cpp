@@ -52,36 +52,6 @@ TEST_F(SharedPopupsTest, APressOfSeveralAttemptsTakesAtMostWhatItSaid) {
   EXPECT_GT(made, 60);
 }
 
-TEST_F(SharedPopupsTest, ASecondTapBuysOnlyTheSameAgain) {
-  StartInMainScene();
-  Hold(100'000);
-  BigInteger price = 100;
-  int bought = 0;
-  Material_Box* button = nullptr;
-  Show([&](Ui& ui) { button = PriceButton(ui); });
-  const auto offer = [&](const BigInteger& now) { button->Setting(Reword::스피넬, price = now); };
-  const auto tap = [&] {
-    const Vec2 place = ScreenPlace(button->button->object(), world.camera);
-    world.touch.Press(place);
-    Frames(2);
-    world.touch.Release(place);
-    return std::exchange(bought, 0);
-  };
-  offer(100);
-  Wait(0.5);
-  button->button->OnClick([&] { ++bought, offer(price + price / 20); });
-  EXPECT_EQ(tap() + tap() + tap(), 3) << "a price that rises step by step";
-  button->button->OnClick([&] { ++bought, offer(price * 30); });
-  EXPECT_EQ(tap(), 1);
-  EXPECT_EQ(tap(), 0) << "the next, dearer purchase slipped under the finger";
-  Wait(0.5);
-  EXPECT_EQ(tap(), 1);
-  button->button->object().Hide();
-  Frames(1);
-  button->button->object().Show();
-  EXPECT_EQ(tap(), 0) << "it has only just come";
-}
-
 TEST_F(SharedPopupsTest, AQuestionSellsOnlyWhatItShowed) {
   SignIn();
   Hold(1000);

@@ -175,6 +175,16 @@ TEST_F(ShopsTest, TheEggsAreRedrawnAndBoughtOnceADay) {
   PassHours(13);
   EXPECT_EQ(EggRedrawPrice(), 0) << "the open shop has begun the new day";
   EXPECT_FALSE(Shows("종료"));
+
+  Hold(신비한알, 50 + 2 * kEggOfferPrice);
+  ASSERT_TRUE(RedrawEggs().Run() && RedrawEggs().Run());
+  const auto drawn = game.Of<Store>().Mysterious_Item;
+  PassHours(24);
+  EXPECT_TRUE(Shows("다시 열면 새 품목"));
+  EXPECT_EQ(game.Of<Store>().Mysterious_Item, drawn) << "he has paid for it";
+  EXPECT_TRUE(BuyEggOffer());
+  PopupManager::AllClose_PopUp();
+  Open("신비한알상점");
   EXPECT_TRUE(BuyEggOffer());
 }
 

@@ -86,7 +86,7 @@ void Stand::Tap(TouchTarget& widget, int held) {
   const Ref<Object> object = &widget.object();
   const Vec2 place = ScreenPlace(*object, world.camera);
   // He looks at what he taps.
-  while (SecondTap::Rests(place)) Frames(1);
+  while (SecondTap::Rests(&widget, place)) Frames(1);
   world.touch.Press(place);
   Frames(held);
   // The finger goes along with a panel that is still sliding in.

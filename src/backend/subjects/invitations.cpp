@@ -16,8 +16,7 @@ namespace {
 constexpr const char *kKey = "key of tokens", *kInvitation = "invitation";
 constexpr const char* kMostPlayers = "mostPlayers";
 constexpr auto kLife = std::chrono::days(7), kLifeAfterUse = std::chrono::days(1);  // its answer may be lost
-// For a new player to take a name; also for one who lets ever new accounts join, who would push out all others and
-// leave thousands of removed ones behind.
+// For a new player to take a name; also for one who lets ever new accounts join, who would push out all others.
 constexpr auto kTimeToBegin = std::chrono::minutes(10);
 constexpr size_t kMark = 16, kSeal = 32;            // letters of a token: the device's, and the last
 constexpr char kOfPlayer = 'p', kOfNewcomer = 'n';  // follows the first; older tokens have a digit there
@@ -73,12 +72,11 @@ std::string RemovePlayer(Context& context, const std::string& player) {
 
 // Without a name it lists the players, as who fills a server with false ones comes last.
 std::string Remove(Context& context, Words& words) {
-  std::string told;
+  std::string listed;
   if (words.Empty()) {
     for (auto row = context.Run("SELECT in_date, nickname FROM players ORDER BY in_date DESC"); row; row.Next()) {
-      told += row.Text(0) + "\t" + row.Text(1) + "\n";
+      listed += row.Text(0) + "\t" + row.Text(1) + "\n";
     }
-    return told;
   }
   while (!words.Empty()) {
     const std::string player = NextPlayer(context, words), name = Called(context, player);
@@ -87,7 +85,7 @@ std::string Remove(Context& context, Words& words) {
       return name + " is removed, with all that was his\n" + RemovePlayer(next, player) + end;
     });
   }
-  return told;
+  return listed;
 }
 
 // The first who joined before this time and never took a name: he hasn't begun to play. Players wait for what removes
@@ -154,7 +152,7 @@ std::string NewToken(Context& context, const std::string& player) {
   return token + SealOf(context.Setting(kKey), token);
 }
 
-Seal SealIn(const std::string& key, const std::string& token) {
+Guest SealedIn(const std::string& key, const std::string& token) {
   if (key.empty() || token.size() <= kMark + kSeal) return {};
   const std::string sealed = token.substr(0, token.size() - kSeal);
   if (!SameSecret(SealOf(key, sealed), token.substr(sealed.size()))) return {};
@@ -185,8 +183,8 @@ bool CheckNewcomer(Context& context, const std::string& account) {
   const Query left = context.Run("SELECT moved, left_at FROM left_devices WHERE mark = $1", mark);
   if (left && left.Number(0) != 0) Refuse(403, Line::kMoved, "the player has gone on to his next device");
   // Whom a restored backup doesn't know may come back, whatever the invitation is now.
-  const Seal seal = SealIn(context.Setting(kKey), context.token);
-  const bool was_here = seal.device == mark && seal.of_player && (!left || seal.given > FromText(left.Text(1)));
+  const Guest guest = SealedIn(context.Setting(kKey), context.token);
+  const bool was_here = guest.device == mark && guest.plays && (!left || guest.since > FromText(left.Text(1)));
   const bool is_invited = !context.invitation.empty() && SameSecret(context.Setting(kInvitation), context.invitation);
   if (context.options.by_invitation && !was_here && !is_invited) RefuseUninvited();
   if (context.options.shared && context.Run("SELECT count(*) FROM players").Number(0) >= MostPlayers(context) &&

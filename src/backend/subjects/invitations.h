@@ -17,12 +17,8 @@ Door DoorOf(Context& context);
 
 // A token that shows, also when it is too old, that this service has given it to the player's device.
 std::string NewToken(Context& context, const std::string& player);
-struct Seal {
-  std::string device;      // a mark of it; empty where the token is forged
-  bool of_player = false;  // else he had taken no name by then, and so not begun to play
-  Utc given = {};
-};
-Seal SealIn(const std::string& key, const std::string& token);
+// What it shows of him, as it was then; nothing where it is forged.
+Guest SealedIn(const std::string& key, const std::string& token);
 
 // Brings a player to the first device that signs in with his invitation. Returns whether this one has come so.
 bool MoveInvited(Context& context, const std::string& account, const std::string& secret_hash);

@@ -3,33 +3,37 @@
 
 namespace engine {
 
-// One tap, one deed. What a player does is meant for what he has seen. So when something else has come under his
-// finger, taps near there and all keys rest for a moment; when a window has come or gone by itself, all taps do, for
-// the finger may be on its way from anywhere. The moment ends at its time, however often he taps.
+// One tap, one deed. What a player does is meant for what he has seen. So a second tap that only a trembling finger
+// makes does nothing, and what has come under his finger since the last one that was heard waits for a moment, whether
+// he taps there or presses a key. The moment ends at its time, however often he tries.
 class SecondTap : public Component {
  public:
-  // Whether a tap there rests now, or without a place a key.
-  static bool Rests(std::optional<Vec2> place = {});
-  // He taps this, or presses it by a key: what follows soon is for the same, or does nothing. Without a place he begins
-  // anew.
-  static void Follows(TouchTarget* target = nullptr, Vec2 place = {-1000, -1000});
+  // Whether it is too soon for a tap there, on what lies there now, or without a place for a key that presses this.
+  static bool Rests(const TouchTarget* target, std::optional<Vec2> place = {});
+  static bool Hears(const TouchTarget* target, std::optional<Vec2> place = {});  // if it doesn't rest
+  static bool StillMeans(const TouchTarget* target);                             // what he has pressed and now lets go
+  static void Forgets();                                                         // he has scrolled, so he begins anew
 
-  static void ByItself();                               // a window has come or gone so
-  static void OfferChanged(const TouchTarget& target);  // to something that its label doesn't say
-
-  void LateFrame() override;
+  // What he has tapped does something else by now: this, or whichever row of a list that has moved up under his finger.
+  static void Changes(const TouchTarget* target = nullptr);
+  static void ByItself();          // something has come or gone so, and his finger may be on its way from anywhere
+  static void Window(bool comes);  // or goes, by his tap or by itself
 
  private:
   static SecondTap& Get();
-  Vec2 place_;
-  Ref<TouchTarget> target_;
-  std::string offer_ = "gone";
-  bool changed_ = false;
-  double since_ = -1, all_rest_until_ = 0;
+  struct Tap {
+    Ref<const TouchTarget> target;
+    std::optional<Vec2> place;
+    double since = -1;
+    bool repeats = false, leads_out = false;
+  } last_;
 };
 
-// Whether a finger there touches it, or without a target nothing.
-bool IsOn(const TouchTarget* target, Vec2 place);
+// Beside a button: it leads out of a popup, a panel in it or a run, as an × does. What lies below hardly waits then.
+struct WayOut : Component {};
+
+// Beside a button: what it does goes on while it is held, so it and its neighbours take taps at any speed.
+struct Repeats : Component {};
 
 // Beside a button: it runs each click, and each step of a hold.
 struct ClickRunner : Component {

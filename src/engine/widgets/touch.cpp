@@ -14,7 +14,7 @@ static TouchTarget* TargetAt(Vec2 point) {
 }
 
 // What is pressed is drawn smaller, and its rim still belongs to it.
-bool IsOn(const TouchTarget* target, Vec2 point) {
+static bool IsOn(const TouchTarget* target, Vec2 point) {
   if (TargetAt(point) == target) return true;
   if (!target) return false;
   const Vec2 middle = ScreenPlace(target->object(), World::Get().camera);
@@ -27,9 +27,7 @@ void Touch::Press(Vec2 point) {
   if (World::Get().input_rests) return;
   const ByHand hand;
   target_ = TargetAt(point);
-  if (!SecondTap::Rests(point)) {
-    SecondTap::Follows(target_.Get(), point);
-  } else if (target_) {
+  if (target_ && !SecondTap::Hears(target_.Get(), point)) {
     target_ = target_->object().GetAbove<Scroll>();  // which it can still move
   }
   down_ = true;
@@ -41,7 +39,7 @@ void Touch::Press(Vec2 point) {
 bool Touch::Inside(Vec2 point) const { return target_ && IsOn(target_.Get(), point); }
 
 bool Touch::WouldPress(const TouchTarget& target) const {
-  return down_ && IsOn(&target, point_) && !SecondTap::Rests(point_);
+  return down_ && IsOn(&target, point_) && !SecondTap::Rests(&target, point_);
 }
 
 bool Touch::IsElsewhere(const Object& object) const {
@@ -79,14 +77,10 @@ void Touch::Move(Vec2 point) {
 void Touch::Release(Vec2 point) {
   if (!down_) return;
   const ByHand hand;
-  const bool inside = Inside(point) && !SecondTap::Rests(point);
+  const bool inside = Inside(point) && SecondTap::StillMeans(target_.Get());
   down_ = false;
   const Ref<TouchTarget> target = std::exchange(target_, nullptr);
-  if (!dynamic_cast<Scroll*>(target.Get())) {
-    if (inside) SecondTap::Follows(target.Get(), start_);
-  } else if (moved_) {
-    SecondTap::Follows();
-  }
+  if (moved_ && dynamic_cast<Scroll*>(target.Get())) SecondTap::Forgets();
   if (target) Guard([&] { target->Released(inside); });
 }
 
@@ -101,7 +95,6 @@ void Touch::Wheel(float lines) {
   const TouchTarget* target = TargetAt(point_);
   if (Scroll* scroll = target ? target->object().GetAbove<Scroll>() : nullptr) {
     scroll->SetOffset(scroll->Offset() - lines * 90);
-    SecondTap::Follows();
   }
 }
 

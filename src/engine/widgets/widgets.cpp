@@ -26,12 +26,19 @@ void Button::OnClick(std::function<void()> handler) {
   if (handler) clicks_.push_back(std::move(handler));
 }
 
+// One that repeats takes taps at any speed, too.
+static void MarkRepeating(const Button& button) {
+  if (!button.Get<Repeats>()) button.object().Add<Repeats>();
+}
+
 void Button::OnHold(std::function<void()> step, double pace) {
+  MarkRepeating(*this);
   hold_ = std::move(step);
   pace_ = pace;
 }
 
 void Button::ClickWhileHeld(double pace) {
+  MarkRepeating(*this);
   clicks_while_held_ = true;
   pace_ = pace;
 }
@@ -50,7 +57,13 @@ void Button::SetLook(const ButtonLook& look) {
   if (!interactable_) other_text_ = look.text;
 }
 
-void Button::SetText(std::string text) { label->Set(std::move(text)); }
+void Button::SetText(std::string text) {
+  const auto words = [](const std::string& said) {  // a price or a count may rise with each tap
+    return std::ranges::any_of(said, [](char c) { return c >= '0' && c <= '9'; }) ? "" : said;
+  };
+  if (words(text) != words(label->Get())) SecondTap::Changes(this);
+  label->Set(std::move(text));
+}
 
 void Button::SetInteractable(bool interactable) {
   if (interactable_ == interactable) return;
@@ -235,6 +248,7 @@ void Scroll::Frame() {
 }
 
 void ListBase::Reset(size_t count) {
+  if (count < count_) SecondTap::Changes();
   count_ = count;
   Object& rows = *content;
   const size_t lines = (count + columns - 1) / columns;
@@ -411,9 +425,8 @@ void Input::Focus() {
   keys_.push_back(touch.KeyPressed.Follow([this](Touch::Key key) { Press(key); }));
   keys_.push_back(touch.FocusTaken.Follow([this] { StopEditing(); }));
   keys_.push_back(touch.Confirmed.Follow([this] {
-    if (SecondTap::Rests()) return;
+    if (!SecondTap::Hears(this)) return;
     const ByHand hand;
-    SecondTap::Follows(this, ScreenPlace(object(), World::Get().camera));
     StopEditing();
     Confirmed(std::string(text_));  // a copy: a follower may empty the field
   }));

@@ -12,6 +12,7 @@
 #include "shell/info_button.h"
 #include "shell/parts/cards.h"
 #include "shell/parts/lines.h"
+#include "shell/parts/part_texts.h"
 #include "shell/parts/time_left.h"
 #include "shell/popup.h"
 #include "shell/red_dot.h"
@@ -374,7 +375,10 @@ struct Ability_BlackMarket_Panel : PopUp_abstract {
 
   void OpenForTheDay() {
     BlackMarket::Time_Check();
-    until_midnight->Until(NextMidnight(), [this] { OpenForTheDay(); });
+    until_midnight->Until(NextMidnight(), [this] {
+      if (Abilities().BlackMarket_구매여부) return OpenForTheDay();
+      until_midnight->text->Set(PartText("다시열면"));  // the stock that he has paid to improve stays until then
+    });
     아이템텍스트정보가져오기();
   }
 

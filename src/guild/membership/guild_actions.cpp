@@ -33,6 +33,7 @@ bool Modify(Json keys, std::vector<PaidAction::Condition> conditions = {}) {
 }  // namespace
 
 std::string NoGuildText() {
+  if (Game().Of<GuildState>().has_lost_guild) return GuildText("알림_길드소속아님");
   return Publiclibrary::Global_To_Direct_Context("길드가 존재하지 않습니다.", "Guild doesn't exist.");
 }
 

@@ -76,6 +76,7 @@ bool HaveSameMembers(const Info_Guild& one, const Info_Guild& other) {
 void Keep(const LoadedGuild& guild) {
   const LoadedGuild before = std::exchange(State().info_Guild, guild);
   if (!before && !guild) return;
+  State().has_lost_guild |= !guild;
   GuildBuff_Apply(guild.get());
   const bool same_guild = before && guild && before->inDate == guild->inDate;
   if (!same_guild || !HaveSameMembers(*before, *guild)) {

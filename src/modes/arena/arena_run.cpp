@@ -17,6 +17,7 @@
 #include "shell/local_data.h"
 #include "shell/parts/lines.h"
 #include "shell/public_library.h"
+#include "shell/scene_view.h"
 #include "shell/sound_manager.h"
 
 using namespace engine;
@@ -391,6 +392,7 @@ void AddDuellist(Object& scene, PVEManager& run, PVE_Monster& beast, size_t type
 
 const Template kScene(Template::Kind::Scene, "PVE", [](Object& scene) {
   Scenery::Make(scene, SceneryOf(kArena.row.look.place));
+  scene.NewChild("view").Add<SceneView>(SceneView::Look{.has_panel = true});
   PVEManager& run = scene.NewChild("manager").Add<PVEManager>();
   PVE_Monster& beast = scene.NewChild<PVE_Monster>("beast", [&](Object& object, PVE_Monster& made) {
     object.position.y = kMonsterPlace.y + 0.4f;

@@ -4,7 +4,11 @@
 #include "engine/base/device.h"
 #include "engine/base/log.h"
 #include "server/device_copy.h"
+#include "server/loading_text.h"
+#include "server/service.h"
 #include "server/session.h"
+#include "shell/error_popup.h"
+#include "shell/hooks.h"
 #include "shell/notices/notice_body.h"
 #include "shell/popup.h"
 #include "shell/texts_of.h"
@@ -13,9 +17,14 @@ using namespace engine;
 
 namespace {
 
-constexpr const char* kTexts = "기록보관";
+constexpr const char *kTexts = "기록보관", *kChoice = "기록선택";
 
 constexpr TextsOf Say{kTexts};
+
+std::string InWords(backend::Utc time) {
+  const ServerTime at = ServerTime::FromUtc(time);
+  return Format("{0}-{1:00}-{2:00} {3:00}:{4:00}", at.Year(), at.Month(), at.Day(), at.Hour(), at.Minute());
+}
 
 // Tells what became of the save, and names the place on the disk.
 struct 기록보관_Popup : PopUp_abstract {
@@ -24,6 +33,29 @@ struct 기록보관_Popup : PopUp_abstract {
 
 // The last save has failed. The game stays open unless the player insists.
 struct Unsaved_Exit : PopUp_abstract {};
+
+// Two saves are there, or one that was deleted. Nothing but an answer closes it.
+struct SaveChoice : PopUp_abstract {
+  struct Save {
+    Part<Button> button;
+    Part<Text> changed;
+
+    void Show(const std::string& name, const std::optional<backend::Utc>& time) const {
+      button->SetText(name);
+      changed->object().Show(time.has_value());
+      if (time) changed->Set(InWords(*time));
+    }
+  };
+  Part<Text> words;
+  Save played, other;
+
+  void Ask(const backend::Replaced& saves) {
+    constexpr TextsOf Word{kChoice};
+    words->Set(Word(saves.deleted ? "삭제" : "교체") + "\n\n" + Word("보관", device::DataFolder().string()));
+    played.Show(Word("플레이한것"), saves.played);
+    other.Show(Word(saves.deleted ? "새로시작" : "놓인것"), saves.other);
+  }
+};
 
 Object& Tell(const std::string& words) {
   기록보관_Popup& popup = PopupManager::Open<기록보관_Popup>(kTexts);
@@ -43,6 +75,30 @@ const Template kRecovered = Popup<기록보관_Popup>(
           {device::DataFolder() / "korea.db.aside-1", {"Weapon", "Pet"}, ServerTime(2026, 3, 1, 20, 15).ToUtc()}));
     });
 
+// All that he has played is kept by then. His next start asks.
+const AfterLoad kWatchesTheFile([] {
+  if (!OwnService()) return;
+  Every(10, [] {
+    if (ShownError() || !OwnService()->IsReplaced()) return;
+    ShowError(LoadingText("에러_기록바뀜_0"), LoadingText("에러_기록바뀜_1"));
+  });
+});
+
+const Template kSaveChoice = Popup<SaveChoice>(
+    kChoice,
+    [](Ui& ui, SaveChoice& popup) {
+      popup.words = NoticeBody(ui, "📜", {});
+      popup.words->plain = true;
+      for (SaveChoice::Save* save : {&popup.played, &popup.other}) {
+        const Box box{.height = 92, .flow = Flow::Column, .across = Across::Center, .along = Align::Center};
+        save->button = ui.Button(theme::kBlue, box, [&] {
+          ui.Text({}, theme::kButtonText);
+          save->changed = ui.Text({}, theme::kNote);
+        });
+      }
+    },
+    [](SaveChoice& popup) { popup.Ask({ServerTime(2026, 3, 1, 20, 15).ToUtc(), ServerTime(2026, 2, 20, 8).ToUtc()}); });
+
 const Template kUnsaved = Popup<Unsaved_Exit>("저장실패", [](Ui& ui, Unsaved_Exit&) {
   NoticeBody(ui, "💾");
   ui.Row({.gap = 16}, [&] {
@@ -54,11 +110,8 @@ const Template kUnsaved = Popup<Unsaved_Exit>("저장실패", [](Ui& ui, Unsaved
 }  // namespace
 
 std::string RecoveryText(const backend::Recovery& recovery) {
-  const ServerTime at = ServerTime::FromUtc(recovery.copied);
-  const std::string date =
-      Format("{0}-{1:00}-{2:00} {3:00}:{4:00}", at.Year(), at.Month(), at.Day(), at.Hour(), at.Minute());
   std::string text = Say("손상");
-  if (!recovery.taken.empty()) text += "\n" + Say("사본에서", date);
+  if (!recovery.taken.empty()) text += "\n" + Say("사본에서", InWords(recovery.copied));
   if (recovery.lost) text += "\n" + Say("사본없음");
   if (recovery.taken.empty() && !recovery.lost) text += "\n" + Say("손실없음");
   if (!recovery.aside.empty()) text += "\n\n" + Say("보관위치", recovery.aside.string());
@@ -76,6 +129,19 @@ Routine TellRecovery() {
   for (const std::string& table : recovery->taken) Log("taken from the copy of the save: " + table);
   const Ref<Object> told = &Tell(RecoveryText(*recovery));
   co_await Until([&told] { return !told; });
+}
+
+Routine AskWhichSave(int region) {
+  const std::optional<backend::Replaced> saves = ReplacedSave(region);
+  if (!saves) co_return;
+  SaveChoice& question = PopupManager::Open<SaveChoice>(kChoice);
+  question.Ask(*saves);
+  std::optional<bool> played;
+  question.played.button->OnClick([&played] { played = true; });
+  question.other.button->OnClick([&played] { played = false; });
+  co_await Until([&played] { return played.has_value(); });
+  question.Close();
+  ChooseSave(region, *played);
 }
 
 void TellFolderTrouble(const std::string& reason) { Tell(Say("폴더사용불가", device::DataFolder().string(), reason)); }

@@ -6,6 +6,7 @@
 #include "engine/motion/tween.h"
 #include "engine/objects/world.h"
 #include "engine/offscreen.h"
+#include "engine/widgets/second_tap.h"
 #include "engine/widgets/ui.h"
 
 namespace engine {
@@ -22,12 +23,14 @@ class WidgetsTest : public testing::Test {
   }
   Vec2 Middle(Object& object) { return ScreenPlace(object, world.camera); }
   void Tap(Object& object) {
+    Frames(kLook);
     world.touch.Press(Middle(object));
     world.touch.Release(Middle(object));
   }
   void Frames(int count) {
     for (int i = 0; i < count; ++i) world.Frame();
   }
+  static constexpr int kLook = 30;  // frames in which he sees what he does next
   Clock clock;
   World world{clock};
 };
@@ -74,6 +77,50 @@ TEST_F(WidgetsTest, ACoverTakesTheTouches) {
   cover->object().Parent()->SetOrder(Layer::Ground, -1);  // now it lies below
   Tap(button->object());
   EXPECT_EQ(clicks, 2);
+}
+
+// Of two taps on the same place, or a tap and a key, the second is meant for what he can have seen by then.
+TEST_F(WidgetsTest, ASecondTapIsHeardWhenItIsMeant) {
+  Button *first = nullptr, *second = nullptr;
+  int clicks = 0;
+  Build([&](Ui& ui) {
+    second = ui.Button("buy", theme::kGold);
+    first = ui.Button("claim", theme::kGold);
+  });
+  const auto hears_after = [&](int frames, int held = 2) {
+    first->SetText("claim");
+    first->object().Show();
+    Frames(kLook);
+    const auto tap = [&](int length) {
+      world.touch.Press(Middle(second->object()));
+      Frames(length);
+      world.touch.Release(Middle(second->object()));
+    };
+    tap(held);
+    clicks = 0;
+    Frames(frames - 2);
+    tap(2);
+    return clicks > 0;
+  };
+  const auto count = [&] { ++clicks; };
+  first->OnClick(count);
+  second->OnClick(count);
+  EXPECT_FALSE(hears_after(12)) << "the finger has trembled";
+  EXPECT_TRUE(hears_after(15));
+  first->OnClick([&] { ++clicks, first->SetText("wear"); });
+  EXPECT_FALSE(hears_after(24)) << "it does something else by now";
+  EXPECT_TRUE(hears_after(30));
+  first->OnClick([&] { first->object().Hide(); });
+  EXPECT_FALSE(hears_after(24)) << "another has come under it";
+  EXPECT_TRUE(hears_after(27));
+  EXPECT_FALSE(hears_after(10, 40)) << "what is held long acts only at its end";
+  first->object().Add<WayOut>();
+  EXPECT_FALSE(hears_after(24)) << "it spends";
+  second->SetLook(theme::kBlue);
+  EXPECT_TRUE(hears_after(15)) << "he leaves one window after the other";
+  first->ClickWhileHeld();
+  second->ClickWhileHeld();
+  EXPECT_TRUE(hears_after(5));
 }
 
 TEST_F(WidgetsTest, HoldingEndsWithTheButton) {
@@ -179,6 +226,7 @@ TEST_F(WidgetsTest, ASlidersKnobComesUnderTheFinger) {
     slider->Set(value);
     const Vec2 knob = Middle(slider->handle->object());
     slider->Set(15);
+    Frames(kLook);
     world.touch.Press(knob);
     world.touch.Release(knob);
     EXPECT_EQ(slider->Value(), value);
@@ -260,6 +308,7 @@ TEST_F(WidgetsTest, AnInputTakesLettersUpToItsLimit) {
   world.touch.Composed("");
   EXPECT_EQ(input->Get(), "용사검");
   world.touch.Erased();
+  Frames(kLook);
   world.touch.Confirmed();
   world.touch.Typed("b");
   EXPECT_EQ(input->Get(), "용사");
@@ -504,6 +553,7 @@ TEST_F(WidgetsTest, ADropDownFoldsByAChoiceOrATouchElsewhere) {
   Build([&](Ui& ui) { drop_down = ui.DropDown(); });
   drop_down->SetOptions({"a", "b"});
   const auto tap = [&](Vec2 place) {
+    Frames(kLook);
     world.touch.Press(place);
     Frames(1);
     world.touch.Release(place);

@@ -264,8 +264,12 @@ TEST_F(AbilitiesTest, TheBlackMarketSellsOneStockADay) {
   EXPECT_FALSE(BlackMarket::Buy().Run() || BlackMarket::Refresh().Run() || BlackMarket::Regrade().Run());
   EXPECT_TRUE(BlackMarket::Reopen().Run() && BlackMarket::Buy().Run());
   PassHours(12);
-  BlackMarket::Time_Check();
-  EXPECT_TRUE(BlackMarket::Refresh().Run() && BlackMarket::Buy().Run());
+  Open("어빌리티암시장");
+  EXPECT_TRUE(BlackMarket::Refresh().Run());
+  const AbilityState::Lines drawn = Owned().BlackMarket_아이탬목록;
+  PassHours(24);
+  EXPECT_TRUE(Owned().BlackMarket_아이탬목록 == drawn) << "he has paid for it, and it is still open";
+  EXPECT_TRUE(BlackMarket::Buy().Run());
 }
 
 }  // namespace

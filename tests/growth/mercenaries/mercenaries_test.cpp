@@ -333,10 +333,10 @@ TEST_F(MercenariesTest, TheLatePlayerTranscendsSpendsSwapsAndPromotes) {
   EXPECT_FALSE(용병초월교환(톰, 지오));
 
   Enter("용병 승급");
-  Tap("승급하기");
+  Tap("톰 승급하기");
   EXPECT_TRUE(Shows("아샤 용병 장비 A등급 1개 장착"));
   equipment().장착칸강화수치[IndexOf(아샤)][0] = 2;
-  Tap("승급하기");
+  Tap("아샤 승급하기");
   EXPECT_TRUE(Told(InfoType::조건부족));
   game.Of<SoldierPromotion>().현재진행도 = SoldierPromotion::용병승급최대인덱스;
   Enter("용병 승급");

@@ -117,6 +117,14 @@ TEST_F(HubTest, ARunsFightMovesDownWhileThePanelIsClosed) {
   Tap("능력치");
   Wait(1);
   EXPECT_GT(world.camera.position.y, 3);
+  GoTo("MainScene");
+  game.InStartFadeAnim("GoldDungeon");
+  WaitUntil([this] { return world.SceneName() == "GoldDungeon"; });
+  Frames(2);
+  const float height = world.camera.position.y;
+  Wait(2);
+  EXPECT_GT(height, 3);
+  EXPECT_EQ(world.camera.position.y, height) << "it begins as it is framed";
   GoTo("PVE");
   Wait(1);
   EXPECT_EQ(world.camera.position.y, 0) << "the duel's own panel would hide it there";

@@ -53,6 +53,7 @@ struct SoliderPromotion_Info : MercenaryScreen<> {
     승급조건_2_Text->SetColor(next.has_slot ? theme::kGreen : theme::kRed);
     const PaidAction promotion = 승급하기();
     for (size_t i = 0; i < 재화정보리스트.size(); ++i) 재화정보리스트[i]->Setting(promotion, i);
+    승급하기버튼->SetText(SoldierText("승급하기", name));
     승급하기버튼->SetLook(promotion.WouldRun() ? theme::kGold : theme::kGrey);
     offer->Show(!next.all_done);
     all_done->object().Show(next.all_done);

@@ -150,8 +150,7 @@ struct RequestDetail : MercenaryScreen<> {
     }
     const bool met = 용병의뢰조건확인(RowAt(index), party);
     조건달성_표시->Set(InColor(Say(met ? "의뢰조건표시_0" : "의뢰조건표시_1"), met ? theme::kGreen : theme::kRed));
-    자동선택->object().Show(!met);
-    의뢰하기->object().Show(met);
+    의뢰하기->SetLook(met ? theme::kGold : theme::kGrey);
   }
 };
 
@@ -165,8 +164,10 @@ const Template kDetail = MercenaryPopup<RequestDetail>(
       });
       popup.조건달성_표시 = ui.Text({}, theme::kCentered);
       popup.cards = SoldierCards(ui, 4, 136);
-      popup.자동선택 = ui.Button("자동선택", theme::kBright, {.height = 72});
-      popup.의뢰하기 = ui.Button("의뢰하기", theme::kGold, {.height = 72});
+      ui.Row({.gap = 14}, [&] {
+        popup.자동선택 = ui.Button("자동선택", theme::kBright, {.height = 72, .grow = 1});
+        popup.의뢰하기 = ui.Button("의뢰하기", theme::kGold, {.height = 72, .grow = 1});
+      });
     },
     [](RequestDetail& popup) { popup.index = 29; });
 

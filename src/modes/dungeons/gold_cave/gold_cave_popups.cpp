@@ -154,7 +154,7 @@ struct GD_SweepUp : CountingPurchase_Info {
   }
 };
 
-const Template kSweep = Popup<GD_SweepUp>("황금동굴소탕", [](Ui& ui, GD_SweepUp& popup) {
+void FillSweep(Ui& ui, GD_SweepUp& popup) {
   Head(ui, {.title = "제목",
             .about = "설명",
             .picture = "🧹",
@@ -176,7 +176,12 @@ const Template kSweep = Popup<GD_SweepUp>("황금동굴소탕", [](Ui& ui, GD_Sw
     gain(Reword::스피넬, popup.Get_Spinel_Text);
   });
   PickAndConfirm(ui, popup, "소탕하기");
-});
+}
+
+// High enough for its last button to lie clear of the one that enters the cave, which is seen again after it.
+const Template kSweep =
+    Popup<GD_SweepUp>("황금동굴소탕", FillSweep, nullptr,
+                      {.width = 660, .flow = Flow::Column, .gap = 18, .padding = 26, .offset = {0, -100}});
 
 // --- The result ---
 

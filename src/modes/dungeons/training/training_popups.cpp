@@ -163,7 +163,7 @@ const Template kResult = Popup<TC_Result>(
         Button& back = *ui.Button("돌아가기", theme::kBlue, {.height = 64, .grow = 1});
         Button& again = *ui.Button("다시하기", theme::kBlue, {.height = 64, .grow = 1});
         ModeResult::OnLeaving(back, ModeResult::Losing(back, ui.Find("손실")));
-        ModeResult::OnChoice(again, ModeResult::Losing(again, ui.Find("손실"), EnterTrainingGround));
+        ModeResult::OnChoice(again, EnterTrainingGround);
       });
       ResultCountdown(ui, popup, "자동이동");
     },
