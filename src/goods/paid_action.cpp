@@ -1,6 +1,7 @@
 #include "goods/paid_action.h"
 
 #include "engine/base/log.h"
+#include "engine/widgets/second_tap.h"
 #include "engine/widgets/widgets.h"
 #include "goods/can_pay.h"
 #include "goods/goods_kinds.h"
@@ -122,5 +123,6 @@ bool PaidAction::Run() const {
   }
   end.reset();
   if (tell) tell();
+  if (!save_soon && !spent.empty()) engine::SecondTap::Changes();  // he sees what it has brought before he pays again
   return true;
 }

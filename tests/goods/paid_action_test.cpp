@@ -1,6 +1,7 @@
 #include "goods/paid_action.h"
 
 #include "backend/backend.h"
+#include "engine/widgets/ui.h"
 #include "game_test.h"
 #include "goods/attempts.h"
 #include "growth/mercenaries/mercenary_state.h"
@@ -36,6 +37,32 @@ TEST_F(PaidActions, PayChangeAndGainOnce) {
   EXPECT_EQ(Now(), (State{6, 0, 2, 1}));
   EXPECT_FALSE(Buy().Run());  // no ether is left
   EXPECT_EQ(Now(), (State{6, 0, 2, 1}));
+}
+
+// By a careless second tap.
+TEST_F(PaidActions, AreNotPaidAgainBeforeTheirResultCanBeSeen) {
+  player.Ether = 50;
+  engine::Button* button = nullptr;
+  Show([&](engine::Ui& ui) { button = ui.Button("", engine::theme::kGold); });
+  const auto bought_after = [&](double seconds, bool soon = false) {
+    button->OnClick(nullptr);
+    button->OnClick([this, soon] {
+      PaidAction one{.price = {{Reword::에테르, 1}}, .change = [this] { ++bought; }, .save_soon = soon};
+      EXPECT_TRUE(one.Run());
+    });
+    Wait(1);
+    bought = 0;
+    const engine::Vec2 place = engine::ScreenPlace(button->object(), world.camera);
+    for (const double pause : {seconds, 0.}) {
+      world.touch.Press(place);
+      world.touch.Release(place);
+      Wait(pause);
+    }
+    return bought;
+  };
+  EXPECT_EQ(bought_after(0.4), 1);
+  EXPECT_EQ(bought_after(0.5), 2);
+  EXPECT_EQ(bought_after(0.3, true), 2) << "it is done again and again";
 }
 
 TEST_F(PaidActions, ChangeNothingWhenTheyAreRefused) {
