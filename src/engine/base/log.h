@@ -3,8 +3,8 @@
 
 namespace engine {
 
-// The developer's log on standard error. Plain lines only come where WAYBLADE_LOG is set; errors always do, and are
-// counted, which tests and `simulate` read.
+// The developer's log on standard error. Plain lines only come where WAYBLADE_LOG is set. Errors always do, though one
+// that repeats is only told now and then; all are counted, which tests and `simulate` read.
 void Log(std::string_view text);
 void LogError(std::string_view text);
 int ErrorCount();
