@@ -40,8 +40,8 @@ const Daily kDailies[]{
 // Only the test knows the time. The machine's date may be any.
 class WrongClockTest : public GameTest {
  protected:
-  void SetWrongBy(double seconds) {
-    clock.SetDate(begin_ + clock.Passed() + std::chrono::seconds(std::lround(seconds)));
+  void SetWrongBy(double seconds, bool by_network = false) {
+    clock.SetDate(begin_ + clock.Passed() + std::chrono::seconds(std::lround(seconds)), by_network);
   }
   // The machine was off, and nobody has counted the time since.
   void BootAnew() {
@@ -57,37 +57,38 @@ class WrongClockTest : public GameTest {
     }
   }
   // By his own calendar.
-  ServerTime True() const {
-    return ServerTime::FromUtc(begin_ + clock.Passed() + device::ClockAhead() - ServerClock());
-  }
-  // He tells the truth when he is asked about the date.
+  ServerTime True() const { return OnHisClock(begin_ + clock.Passed()); }
+  double Lead() const { return ExactNow() - True(); }  // of the game's calendar
+  // When he is asked about the date, he looks at the day.
   void StartByTheClock() {
     game.Of<GameService>().Connect(backend::Session::Queue::Polled, false);
     const auto doubt = OwnService()->DateInDoubt();
-    if (doubt && std::abs(True() - ServerTime::FromUtc(doubt->says)) < kMinute) OwnService()->TrustDate();
+    if (doubt && OnHisClock(doubt->says).Date() == True().Date()) OwnService()->TrustDate();
     Service().SignIn();
     game.Of<StartUp>().RunAtOnce();
   }
-  void TakeTheDailies() {
-    if (True().Date() > last_day_) ++days_;  // an earlier one, after a flight, has nothing of its own
-    last_day_ = std::max(last_day_, True().Date());
-    for (size_t i = 0; i < std::size(kDailies); ++i) taken_[i] += kDailies[i].take(game);
-  }
-  // Who has had his day before a date that is ahead has the next day's already, and that once more when it comes.
-  std::string MissedOrTakenTwice(int dates_ahead) const {
+  // Takes what is there. Each of his days brings everything once, and what a date that was ahead has brought besides is
+  // the next day's. Where that date is never put right, nobody can tell the two apart.
+  std::string TakeTheDailies(bool is_put_right) {
+    const ServerTime shown = Now().Date(), today = True().Date();
     std::string wrong;
     for (size_t i = 0; i < std::size(kDailies); ++i) {
-      const int64_t surplus = taken_[i] - days_;
-      if (surplus >= -1 && surplus <= 1 + dates_ahead) continue;
-      wrong += Format("{0}: {1} in {2} days\n", kDailies[i].name, taken_[i], days_);
+      auto& [surely, perhaps] = had_[i];
+      const bool is_there = kDailies[i].take(game);
+      if (is_there && shown <= surely) wrong += Format("{0} comes twice\n", kDailies[i].name);
+      if (!is_there && std::min(shown, today) > perhaps) wrong += Format("{0} is missing\n", kDailies[i].name);
+      if (!is_there) continue;
+      const auto next = [&](ServerTime last) { return std::min(shown, std::max(last.AddDays(1), today)); };
+      surely = next(surely);
+      perhaps = is_put_right ? next(perhaps) : shown;
     }
     return wrong;
   }
 
  private:
-  std::array<int, std::size(kDailies)> taken_{};
-  int days_ = 0;  // on which he was there
-  ServerTime last_day_;
+  static ServerTime OnHisClock(Utc time) { return ServerTime::FromUtc(time + device::ClockAhead() - ServerClock()); }
+
+  std::array<std::pair<ServerTime, ServerTime>, std::size(kDailies)> had_;  // the last day whose own he has had
   const Utc birth_ = clock.Now();
   Utc begin_ = birth_;  // of the machine
 };
@@ -103,56 +104,56 @@ class LifeTest : public WrongClockTest, public testing::WithParamInterface<int> 
   }
   void BuyAPass() {
     game.Of<Event>().Event_Package_Pass = true;
-    paid_until_ = True().Date().AddDays(1 - True().Day()).AddMonths(1);
+    paid_until_ = NextMonth();
   }
   void BeginToWait(double seconds) {
     wait_ends_ = Lived() + seconds;
     game.Of<MercenaryState>().InitTime_용병의뢰 = Now().AddSeconds(seconds);
+    surplus_ = 0;
   }
-  // A date that was ahead for longer than two minutes may have cost `too_much` of the time.
-  std::string WhatIsWrong(double away, double too_much) {
+  // `away` is how long he was, by what his calendar has told since. A date that was ahead may have given `surplus`.
+  std::string WhatIsWrong(double away, double surplus) {
     std::string wrong;
     const auto check = [&](const char* what, double is, double least, double most) {
-      if (is > least - 10 * kMinute && is < most + 10 * kMinute) return;
-      wrong += Format("{0} is {1:0} minutes, not {2:0}\n", what, is / kMinute, least / kMinute);
+      if (is > least - 2 * kMinute && is < most + 2 * kMinute) return;
+      wrong += Format("{0} is {1:0.0} minutes, not {2:0.0} to {3:0.0}\n", what, is / kMinute, least / kMinute,
+                      most / kMinute);
     };
-    constexpr double kMost = TimeAway::kMostMinutes * kMinute;
-    const double least = std::min(away, kMost) - 10 * kMinute;  // as so few at a time don't add up
-    check("the time away", game.Of<TimeAway>().unpaid * kMinute, least, std::min(away + too_much, kMost));
-    const double wait = wait_ends_ - Lived();
-    check("his wait", game.Of<MercenaryState>().InitTime_용병의뢰 - Now(), wait - too_much, wait);
-    check("the calendar's lead", Now() - True(), 0, 0);
+    constexpr double kMost = TimeAway::kMostMinutes * kMinute, kLeast = 10 * kMinute;
+    check("the time away", game.Of<TimeAway>().unpaid * kMinute, away > kLeast ? std::min(away, kMost) : 0,
+          std::clamp(away + surplus, 0., kMost));
+    surplus_ += surplus;
+    if (std::abs(Lead()) < kMinute) {
+      const double wait = wait_ends_ - Lived();
+      check("his wait", game.Of<MercenaryState>().InitTime_용병의뢰 - Now(), wait - surplus_, wait);
+      BeginToWait(Chance(0, 2 * kDay));
+    }
     if (!game.Of<Event>().Event_Package_Pass) {
-      if (True().AddSeconds(too_much) < paid_until_) wrong += "the pass has ended before its month\n";
+      if (Now().AddSeconds(surplus) < paid_until_) wrong += "the pass has ended before its month\n";
       BuyAPass();
     }
-    return wrong + MissedOrTakenTwice(dates_ahead_ += too_much > 0);
+    game.Of<TimeAway>().unpaid = 0;
+    return wrong;
   }
 
  private:
   std::minstd_rand random_{static_cast<unsigned>(GetParam())};
   ServerTime paid_until_;
-  double wait_ends_ = 0;
-  int dates_ahead_ = 0;
+  double wait_ends_ = 0, surplus_ = 0;
 };
 
 TEST_P(LifeTest, TimeIsWhatHasPassed) {
   enum class Place { Running, Asleep, AtAStart, AtABoot };
   using enum Place;
-  constexpr int kNever = 1000;
   const bool has_two_systems = GetParam() % 2 == 0;  // one of which takes the other's date for hours ahead
+  const bool has_network = GetParam() % 4 < 2;
   int boots = 0;
   SignIn();
-  Play(1);
   BuyAPass();
+  BeginToWait(kDay);
+  Play(1);
   std::string life;
-  double away = 0;
   while (Lived() < 70 * kDay) {
-    if (away == 0) {  // else he doesn't know yet for how long he was
-      game.Of<TimeAway>().unpaid = 0;
-      BeginToWait(Chance(0, 2 * kDay));
-    }
-    Play(1);  // by when all of that is saved
     const auto place = OneOf({Running, Asleep, AtAStart, AtABoot});
     const double gone =
         place == Running ? 0
@@ -161,13 +162,13 @@ TEST_P(LifeTest, TimeIsWhatHasPassed) {
     if (place == AtABoot && has_two_systems) wrong_by = ++boots % 2 * 9 * kHour;
     if (place == AtABoot && OneOf({false, false, true})) wrong_by = -gone + OneOf({0, 1}) * kHour;
     const double begins = place == AtABoot ? std::min(gone, Chance(20, 200)) : 0;  // after the machine
-    const int online = place == AtABoot ? OneOf({0, 1, 7, wrong_by > 0 ? 15 : kNever}) : 1;
-    const double held = place == AtABoot ? begins + online * kMinute : place == AtAStart ? kDay : 0;  // that date
-    const double too_much = held < 2 * kMinute || wrong_by > 10 * kDay ? 0 : std::max(wrong_by, 0.0);
+    const bool is_put_right = place != AtABoot || (has_network && OneOf({true, true, true, false}));
+    const int minutes = place == AtABoot ? OneOf({0, 1, 7, 15}) : 1;  // until then, or until he leaves
     if (Chance(0, 6) < 1) setenv("TZ", OneOf({"KST-9", "KDT-10", "PST8", "CET-1", "NZDT-13"}), 1);
-    life += Format("{0:0.0}: {1}, away for {2:0.0} hours, wrong by {3:0.0} until {4}\n", Lived() / kDay,
-                   EnumName(place), gone / kHour, wrong_by / kHour, online);
-    away += gone;
+    life += Format("{0:0.0}: {1}, away for {2:0.0} hours, wrong by {3:0.0} for {4} minutes{5}\n", Lived() / kDay,
+                   EnumName(place), gone / kHour, wrong_by / kHour, minutes, is_put_right ? "" : " and more");
+
+    const double lead = Lead();
     if (place >= AtAStart) Quit();
     if (place == Asleep) world.Paused(true);
     clock.Advance(gone - begins);
@@ -180,48 +181,51 @@ TEST_P(LifeTest, TimeIsWhatHasPassed) {
       Quit();
       StartByTheClock();
     }
-    if (online == kNever) {
-      Play(1);
-      if (wrong_by < 0 || clock.Seconds() < 2 * kMinute) continue;
-    } else {
-      Play(online);
-      if (wrong_by > 0) TakeTheDailies();
-      SetWrongBy(0);
-      if (place == AtABoot) OwnService()->TrustDate();  // the network does
+    Play(minutes);
+    std::string wrong = TakeTheDailies(is_put_right);
+    const double highest = Lead();
+    if (is_put_right) {
+      SetWrongBy(0, place == AtABoot);
       Play(4);
+      wrong += TakeTheDailies(true);
     }
-    if (OwnService()->DateInDoubt()) {  // after a long absence, his next start asks about it
-      Quit();
-      StartByTheClock();
-    }
-    TakeTheDailies();
-    ASSERT_EQ(WhatIsWrong(std::exchange(away, 0), too_much), "") << life;
+    // What his calendar shows: the date, or at least how long he has played since.
+    const double shows = is_put_right ? 0 : std::max(wrong_by, lead - gone);
+    const bool counts = is_put_right || (minutes > 2 && !OwnService()->DateInDoubt());
+    if (counts && std::abs(Lead() - shows) > 2 * kMinute) wrong += Format("the calendar is {0:0} ahead\n", Lead());
+    wrong += WhatIsWrong(gone + Lead() - lead, std::max(0., highest - Lead()));
+    ASSERT_EQ(wrong, "") << life;
+    Play(1);  // by when all of that is saved
   }
 }
 
-// One of his systems takes the other's date for hours ahead, until the network is there. He plays in the evening.
+// One of his systems takes the other's date for hours ahead, until the network is there. He plays in the evening, and
+// on some days he was already there.
 TEST_F(WrongClockTest, EachDayHasItsOwnOnAMachineWithTwoSystems) {
   SignIn();
-  PassHours(8);
-  for (int day = 0; day < 10; ++day) {
-    Quit();
-    clock.Advance(23.8 * kHour);
-    BootAnew();
-    SetWrongBy(day % 2 * 9 * kHour);
-    clock.Advance(kMinute);
-    StartByTheClock();
-    Play(5);
-    TakeTheDailies();
-    if (day % 4 == 3) {  // it comes when he has left
+  Play(1);
+  for (int day = 0; day < 12; ++day) {
+    const bool comes_early = day % 3 == 0;
+    for (const double hour : comes_early ? std::vector{15., 20.} : std::vector{20.}) {
+      const bool is_ahead = hour == 20 && day % 2 == 1;
       Quit();
-      SetWrongBy(0);
+      clock.Advance(True().Date().AddDays(day == 0 || hour == 20 && comes_early ? 0 : 1).AddHours(hour) - True());
+      BootAnew();
+      SetWrongBy(is_ahead ? 9 * kHour : 0);
+      clock.Advance(kMinute);
       StartByTheClock();
+      Play(5);
+      std::string wrong = TakeTheDailies(true);
+      if (day % 4 == 3) {  // it comes when he has left
+        Quit();
+        SetWrongBy(0, true);
+        StartByTheClock();
+      }
+      SetWrongBy(0, true);
+      Play(4);
+      wrong += TakeTheDailies(true);
+      ASSERT_EQ(wrong, "") << day << " " << hour;
     }
-    SetWrongBy(0);
-    OwnService()->TrustDate();
-    Play(4);
-    TakeTheDailies();
-    ASSERT_EQ(MissedOrTakenTwice(0), "") << day;
   }
 }
 
