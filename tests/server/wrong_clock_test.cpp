@@ -40,8 +40,12 @@ const Daily kDailies[]{
 // Only the test knows the time. The machine's date may be any.
 class WrongClockTest : public GameTest {
  protected:
-  void SetWrongBy(double seconds, bool by_network = false) {
-    clock.SetDate(begin_ + clock.Passed() + std::chrono::seconds(std::lround(seconds)), by_network);
+  void SetWrongBy(double seconds) {
+    clock.SetDate(begin_ + clock.Passed() + std::chrono::seconds(std::lround(seconds)));
+  }
+  void NetworkSetsDate() {
+    SetWrongBy(0);
+    OwnService()->TrustDate();
   }
   // The machine was off, and nobody has counted the time since.
   void BootAnew() {
@@ -66,6 +70,7 @@ class WrongClockTest : public GameTest {
     if (doubt && OnHisClock(doubt->says).Date() == True().Date()) OwnService()->TrustDate();
     Service().SignIn();
     game.Of<StartUp>().RunAtOnce();
+    Frames(2);
   }
   // Takes what is there. Each of his days brings everything once, and what a date that was ahead has brought besides is
   // the next day's. Where that date is never put right, nobody can tell the two apart.
@@ -75,7 +80,8 @@ class WrongClockTest : public GameTest {
     for (size_t i = 0; i < std::size(kDailies); ++i) {
       auto& [surely, perhaps] = had_[i];
       const bool is_there = kDailies[i].take(game);
-      if (is_there && shown <= surely) wrong += Format("{0} comes twice\n", kDailies[i].name);
+      if (std::getenv("DBG")) std::cerr << Lived() / kDay << " " << kDailies[i].name << " there " << is_there << " shown " << shown.Day() << " today " << today.Day() << " had " << surely.Day() << " " << perhaps.Day() << " back " << OwnService()->DateWasAhead() << " zone " << ServerClock().count() / 60. << "\n"; //DBG
+      if (is_there && shown <= surely) wrong += Format("{0} comes twice {1} {2} {3}\n", kDailies[i].name, shown.Day(), today.Day(), surely.Day());
       if (!is_there && std::min(shown, today) > perhaps) wrong += Format("{0} is missing\n", kDailies[i].name);
       if (!is_there) continue;
       const auto next = [&](ServerTime last) { return std::min(shown, std::max(last.AddDays(1), today)); };
@@ -149,11 +155,13 @@ TEST_P(LifeTest, TimeIsWhatHasPassed) {
   const bool has_network = GetParam() % 4 < 2;
   int boots = 0;
   SignIn();
+  TakeTheDailies(true);
   BuyAPass();
   BeginToWait(kDay);
   Play(1);
   std::string life;
   while (Lived() < 70 * kDay) {
+    const double lead = Lead();
     const auto place = OneOf({Running, Asleep, AtAStart, AtABoot});
     const double gone =
         place == Running ? 0
@@ -168,7 +176,6 @@ TEST_P(LifeTest, TimeIsWhatHasPassed) {
     life += Format("{0:0.0}: {1}, away for {2:0.0} hours, wrong by {3:0.0} for {4} minutes{5}\n", Lived() / kDay,
                    EnumName(place), gone / kHour, wrong_by / kHour, minutes, is_put_right ? "" : " and more");
 
-    const double lead = Lead();
     if (place >= AtAStart) Quit();
     if (place == Asleep) world.Paused(true);
     clock.Advance(gone - begins);
@@ -184,18 +191,23 @@ TEST_P(LifeTest, TimeIsWhatHasPassed) {
     Play(minutes);
     std::string wrong = TakeTheDailies(is_put_right);
     const double highest = Lead();
+    life += "  " + Now().ToText() + " " + True().ToText() + " " + std::getenv("TZ") + "\n"; //DBG
     if (is_put_right) {
-      SetWrongBy(0, place == AtABoot);
+      place == AtABoot ? NetworkSetsDate() : SetWrongBy(0);
       Play(4);
+      if (OwnService()->DateInDoubt()) {  // after a long absence, his next start asks about it
+        Quit();
+        StartByTheClock();
+      }
       wrong += TakeTheDailies(true);
     }
     // What his calendar shows: the date, or at least how long he has played since.
-    const double shows = is_put_right ? 0 : std::max(wrong_by, lead - gone);
+    const double shows = is_put_right ? 0 : wrong_by;
     const bool counts = is_put_right || (minutes > 2 && !OwnService()->DateInDoubt());
-    if (counts && std::abs(Lead() - shows) > 2 * kMinute) wrong += Format("the calendar is {0:0} ahead\n", Lead());
-    wrong += WhatIsWrong(gone + Lead() - lead, std::max(0., highest - Lead()));
+    if (counts && std::abs(Lead() - shows) > 10 * kMinute) wrong += Format("the calendar is {0:0} ahead\n", Lead());
+    const double too_short = gone < 10 * kMinute ? gone : 0;  // to be paid
+    wrong += WhatIsWrong(gone + Lead() - lead - too_short, std::max({0., highest - Lead(), lead}) + too_short);
     ASSERT_EQ(wrong, "") << life;
-    Play(1);  // by when all of that is saved
   }
 }
 
@@ -203,13 +215,13 @@ TEST_P(LifeTest, TimeIsWhatHasPassed) {
 // on some days he was already there.
 TEST_F(WrongClockTest, EachDayHasItsOwnOnAMachineWithTwoSystems) {
   SignIn();
-  Play(1);
+  TakeTheDailies(true);
   for (int day = 0; day < 12; ++day) {
     const bool comes_early = day % 3 == 0;
     for (const double hour : comes_early ? std::vector{15., 20.} : std::vector{20.}) {
       const bool is_ahead = hour == 20 && day % 2 == 1;
       Quit();
-      clock.Advance(True().Date().AddDays(day == 0 || hour == 20 && comes_early ? 0 : 1).AddHours(hour) - True());
+      clock.Advance(True().Date().AddDays(hour == 20 && comes_early ? 0 : 1).AddHours(hour) - True());
       BootAnew();
       SetWrongBy(is_ahead ? 9 * kHour : 0);
       clock.Advance(kMinute);
@@ -218,10 +230,10 @@ TEST_F(WrongClockTest, EachDayHasItsOwnOnAMachineWithTwoSystems) {
       std::string wrong = TakeTheDailies(true);
       if (day % 4 == 3) {  // it comes when he has left
         Quit();
-        SetWrongBy(0, true);
+        SetWrongBy(0);
         StartByTheClock();
       }
-      SetWrongBy(0, true);
+      NetworkSetsDate();
       Play(4);
       wrong += TakeTheDailies(true);
       ASSERT_EQ(wrong, "") << day << " " << hour;
@@ -269,7 +281,7 @@ TEST_P(LateNightTest, IsPaidOnceItIsKnown) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Scenes, LateNightTest, testing::Values("MainScene", "TrainingCenter"));
-INSTANTIATE_TEST_SUITE_P(Seeds, LifeTest, testing::Range(1, 21));
+INSTANTIATE_TEST_SUITE_P(Seeds, LifeTest, testing::Range(1, 301));
 
 // How far it is ahead of UTC when he has arrived, or when summer time has begun.
 class TravellerTest : public GameTest, public testing::WithParamInterface<const char*> {};

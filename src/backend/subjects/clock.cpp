@@ -35,7 +35,8 @@ ALTER TABLE calendar RENAME COLUMN days_back TO minutes_ahead;
 ALTER TABLE calendar ADD COLUMN time_off BIGINT NOT NULL DEFAULT 0;
 ALTER TABLE calendar ADD COLUMN ahead_before BIGINT NOT NULL DEFAULT 0;
 UPDATE calendar SET minutes_ahead = -1440 * minutes_ahead;
-)"},
+)",
+               "ALTER TABLE calendar ADD COLUMN last_date TEXT NOT NULL DEFAULT '1970-01-01T00:00:00.000Z'"},
     .commands = {{"date", {"", "YYYY-MM-DD"}, RightDate}},
 });
 
@@ -54,20 +55,23 @@ void Calendar::Note(Context& context) {
     held_since_ = uptime;
   }
   State state{.booted_at = std::max(BootedAt(), options_.built - uptime), .time_off = TimeOff::Known};
-  const Query row = context.Run("SELECT newest, boot, booted_at, minutes_ahead, time_off, ahead_before FROM calendar");
+  const Query row =
+      context.Run("SELECT newest, boot, booted_at, minutes_ahead, time_off, ahead_before, last_date FROM calendar");
   if (row) {
     const bool is_same_boot = row.Text(1) == options_.boot;
     // Where another server has noted it since the start, that has counted on.
     state = {.booted_at = std::max(FromText(row.Text(0)) - uptime, is_same_boot ? FromText(row.Text(2)) : Utc::min()),
              .ahead = minutes(row.Number(3)),
              .time_off = static_cast<TimeOff>(row.Number(4)),
-             .ahead_before = minutes(row.Number(5))};
+             .ahead_before = minutes(row.Number(5)),
+             .last_date = FromText(row.Text(6))};
     if (state_) {
       state.booted_at = std::max(state.booted_at, state_->booted_at);
       state.time_off = std::min(state.time_off, state_->time_off);
     } else if (!is_same_boot) {
       state.time_off = TimeOff::Unknown;
       state.ahead_before = state.ahead;
+      state.last_date = FromText(row.Text(0)) + state.ahead;
     }
   }
   // A player may look in for a minute only, so his machine's date counts from its start.
@@ -103,6 +107,12 @@ bool Calendar::IsFar(const State& state) const {
   return missed < -kOtherZone || missed > (state.time_off == TimeOff::Unknown ? kLongestAbsence : kOtherZone);
 }
 
+bool Calendar::HasGoneBack() const {
+  const State state = Get();
+  const auto day = [zone = options_.clock() - state.ahead](Utc date) { return floor<days>(date + zone); };
+  return state.ahead < state.ahead_before && day(state.last_date) != day(BootedAt());
+}
+
 std::optional<DoubtedDate> Calendar::InDoubt() const {
   const State state = Get();
   if (options_.is_right() || !IsFar(state)) return std::nullopt;
@@ -113,11 +123,12 @@ std::optional<DoubtedDate> Calendar::InDoubt() const {
 void Calendar::Keep(Context& context) const {
   const State state = Get();
   context.Run(
-      "INSERT INTO calendar VALUES (1, $1, $2, $3, $4, $5, $6) ON CONFLICT (one) DO UPDATE SET "
+      "INSERT INTO calendar VALUES (1, $1, $2, $3, $4, $5, $6, $7) ON CONFLICT (one) DO UPDATE SET "
       "newest = excluded.newest, boot = excluded.boot, booted_at = excluded.booted_at, "
-      "minutes_ahead = excluded.minutes_ahead, time_off = excluded.time_off, ahead_before = excluded.ahead_before",
+      "minutes_ahead = excluded.minutes_ahead, time_off = excluded.time_off, ahead_before = excluded.ahead_before, "
+      "last_date = excluded.last_date",
       ToText(Now()), options_.boot, ToText(state.booted_at), int64_t{state.ahead.count()},
-      static_cast<int64_t>(state.time_off), int64_t{state.ahead_before.count()});
+      static_cast<int64_t>(state.time_off), int64_t{state.ahead_before.count()}, ToText(state.last_date));
 }
 
 Calendar::State Calendar::Get() const {

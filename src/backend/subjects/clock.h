@@ -17,7 +17,9 @@ class Calendar {
 
   Utc Now() const { return Get().booted_at + options_.uptime(); }
   std::chrono::minutes Ahead() const { return Get().ahead; }
-  bool HasGoneBack() const { return Get().ahead < Get().ahead_before; }
+  // The date was ahead and has been set right, so what it brought was another day's. Who had already been here on the
+  // day of the machine's start has had the next day's.
+  bool HasGoneBack() const;
   std::optional<DoubtedDate> InDoubt() const;  // the machine's date, which doesn't count
 
  private:
@@ -29,6 +31,7 @@ class Calendar {
     std::chrono::minutes ahead{0};
     TimeOff time_off = TimeOff::Unknown;
     std::chrono::minutes ahead_before{0};  // of the calendar, when the machine was started
+    Utc last_date = {};                    // on which he was here before that
   };
   State Get() const;
   void Set(const State& state);

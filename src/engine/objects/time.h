@@ -55,20 +55,15 @@ class Clock {
   std::chrono::milliseconds Passed() const { return std::chrono::milliseconds(std::llround(seconds_ * 1000)); }
   void Advance(double seconds) { seconds_ += seconds; }
 
-  // The date may be set, also to a wrong one, of which `Seconds` knows nothing. The network's is right.
+  // The date may be set, also to a wrong one, of which `Seconds` knows nothing.
   Utc Now() const;
-  void SetDate(Utc date, bool by_network = false) {
-    start_ = date - Passed();
-    is_right_ = by_network;
-  }
+  void SetDate(Utc date) { start_ = date - Passed(); }
   bool HasOwnDate() const { return start_.load() != Utc(); }
-  bool IsRight() const { return is_right_; }
   const int64_t id = std::chrono::steady_clock::now().time_since_epoch().count();  // tells it from others
 
  private:
   std::atomic<Utc> start_ = Utc();
   std::atomic<double> seconds_ = 0;
-  std::atomic<bool> is_right_ = false;
 };
 
 }  // namespace engine
