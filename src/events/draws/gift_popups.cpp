@@ -110,13 +110,13 @@ struct GiftPopup : PopUp_abstract {
   }
   void Update() {
     const bool claimed = draw->Day().Event_GetGift_Check;
+    for (Button* button : {price->button.Get(), GetGiftBtn.Get()}) button->SetInteractable(!reveal->IsPlaying());
     price->Setting(draw->currency, draw->Price());
     price->button->object().Show(!claimed);
     GetGiftBtn->SetLook(draw->Waits() ? theme::kGold : theme::kGrey);
     GetGiftBtn->SetText(Say(claimed ? "받음" : "받기"));
-    Shine(GetGiftBtn->object(), draw->Waits());
+    Shine(GetGiftBtn->object(), draw->Waits() && GetGiftBtn->IsInteractable());
     for (const auto& card : cards) card->taken->Show(claimed);
-    for (Button* button : {price->button.Get(), GetGiftBtn.Get()}) button->SetInteractable(!reveal->IsPlaying());
   }
   void Draw() {
     if (!draw->Draw()) {
