@@ -76,9 +76,10 @@ void Calendar::Note(Context& context) {
   }
   // A player may look in for a minute only, so his machine's date counts from its start.
   if (!state_ && (options_.shared || state.time_off < TimeOff::Unknown)) held_since_ = uptime;
-  // After a boot, a date that tells of no absence may still be that of the machine's last end.
-  const auto least = state.time_off == TimeOff::Unknown ? 10min : 1min;
-  const bool holds = uptime - held_since_ >= 2min && abs(Missed(state)) >= least && !IsFar(state);
+  // After a boot, a date that tells of no absence is wrong, or may still be that of the machine's last end.
+  const auto missed = Missed(state);
+  const bool tells = state.time_off == TimeOff::Unknown ? missed >= 10min : abs(missed) >= 1min;
+  const bool holds = uptime - held_since_ >= 2min && tells && !IsFar(state);
   if (holds || options_.is_right()) Follow(state);
   Set(state);
   // A server that is refused its first start knows no more at the next one.
@@ -109,8 +110,9 @@ bool Calendar::IsFar(const State& state) const {
 
 bool Calendar::HasGoneBack() const {
   const State state = Get();
-  const auto day = [zone = options_.clock() - state.ahead](Utc date) { return floor<days>(date + zone); };
-  return state.ahead < state.ahead_before && day(state.last_date) != day(BootedAt());
+  const auto day = [this](Utc time) { return floor<days>(time + options_.clock()); };
+  const bool was_here_today = day(state.last_date - state.ahead) == day(Now());
+  return state.ahead_before - state.ahead > days(was_here_today ? 1 : 0);
 }
 
 std::optional<DoubtedDate> Calendar::InDoubt() const {

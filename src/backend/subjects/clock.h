@@ -17,8 +17,8 @@ class Calendar {
 
   Utc Now() const { return Get().booted_at + options_.uptime(); }
   std::chrono::minutes Ahead() const { return Get().ahead; }
-  // The date was ahead and has been set right, so what it brought was another day's. Who had already been here on the
-  // day of the machine's start has had the next day's.
+  // The date was ahead and has been set right, so what he had for a day to come was today's. Who was already here today
+  // before the machine's start has had both.
   bool HasGoneBack() const;
   std::optional<DoubtedDate> InDoubt() const;  // the machine's date, which doesn't count
 
