@@ -12,13 +12,8 @@ sockaddr_in Here(int port) {
   return {.sin_family = AF_INET, .sin_port = htons(static_cast<uint16_t>(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}};
 }
 
-bool Readable(const Socket& socket, int milliseconds) {
-  pollfd watched{socket.Handle(), POLLIN};
-  return poll(&watched, 1, milliseconds) > 0;
-}
-
 bool WaitForBytes(const Socket& socket, const std::stop_token& stop) {
-  while (!stop.stop_requested() && !Readable(socket, 10)) {
+  while (!stop.stop_requested() && !socket.HasMore(10)) {
   }
   return !stop.stop_requested();
 }
@@ -37,6 +32,11 @@ Socket::~Socket() { close(handle_); }
 
 void Socket::Send(std::string_view bytes) const { send(handle_, bytes.data(), bytes.size(), MSG_NOSIGNAL); }
 
+bool Socket::HasMore(int milliseconds) const {
+  pollfd watched{handle_, POLLIN};
+  return poll(&watched, 1, milliseconds) > 0;
+}
+
 void Socket::StopSending() const { shutdown(handle_, SHUT_WR); }
 
 std::string Socket::Receive() const {
@@ -44,7 +44,7 @@ std::string Socket::Receive() const {
   constexpr std::string_view kLength = "Content-Length: ", kEndOfHeader = "\r\n\r\n";
   std::string message;
   for (size_t whole = std::string::npos; message.size() < whole;) {
-    if (!Readable(*this, kLongestSilence)) throw std::runtime_error("the other side hangs");
+    if (!HasMore(kLongestSilence)) throw std::runtime_error("the other side hangs");
     std::array<char, 1 << 16> piece;
     const ssize_t count = recv(handle_, piece.data(), piece.size(), 0);
     if (count <= 0) return "";

@@ -16,6 +16,7 @@ class Socket {
   std::string Receive() const;
   int Status() const;  // of the next message; 0 without one
   int Handle() const { return handle_; }
+  bool HasMore(int milliseconds) const;  // or the other side has hung up; waits for it so long
 
  private:
   const int handle_;

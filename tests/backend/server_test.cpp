@@ -453,11 +453,13 @@ TEST_F(BackendServer, ADeviceHasOneRequestUnderWay) {
   busy->Script("BEGIN; LOCK TABLE player_rows IN EXCLUSIVE MODE");
 
   // His way to the server breaks, at first within the post and then before the reply, so the game asks anew.
-  const Socket cut = Socket::To(server.port), working = Socket::To(server.port), late = Socket::To(server.port);
-  cut.Send(post.substr(0, post.size() - 1));
-  std::this_thread::sleep_for(100ms);
+  const Socket cut[]{Socket::To(server.port), Socket::To(server.port)};
+  for (const Socket& one : cut) one.Send(post.substr(0, post.size() - 1));
+  while (!cut[0].HasMore(10) && !cut[1].HasMore(10)) {  // one makes room for the other, whichever came first
+  }
+  const Socket working = Socket::To(server.port), late = Socket::To(server.port);
   working.Send(post);
-  EXPECT_EQ(cut.Status(), 0);
+  for (const Socket& one : cut) EXPECT_EQ(one.Status(), 0);
   while (!busy->Run("SELECT 1 FROM pg_locks WHERE NOT granted")) std::this_thread::sleep_for(10ms);
   late.Send(post);
   EXPECT_EQ(working.Status(), 0);
@@ -477,7 +479,8 @@ TEST_F(BackendServer, ADeviceHasOneRequestUnderWay) {
   const std::string large = PostOf("[" + wire::Write(ReadOwnRows("Post", 4)) + "]", token + "\r\n");
   const Socket deaf = Socket::To(server.port);
   deaf.Send(large);
-  std::this_thread::sleep_for(500ms);
+  while (!deaf.HasMore(10)) {
+  }
   newest.Send(large);
   EXPECT_EQ(newest.Status(), 200);
   EXPECT_EQ(deaf.Status(), 0);

@@ -159,9 +159,8 @@ TEST_F(TitleTest, AsksWhichSaveGoesOnWhereHisWasReplacedOrDeleted) {
     std::function<void()> happens;
     const char* choice;
     int goes_on_at;
-  } cases[]{{restore, "지난번에 플레이한 기록", 9},
-            {restore, "그 자리에 놓인 기록", 5},
-            {remove, "지난번에 플레이한 기록", 9}};
+  } cases[]{
+      {restore, "지난번에 플레이한 기록", 9}, {restore, "새로 바뀐 기록", 5}, {remove, "지난번에 플레이한 기록", 9}};
   const auto choose = [&](const char* choice) {
     OpenTitle();
     Tap(*Title().백엔드초기화버튼);
@@ -175,7 +174,7 @@ TEST_F(TitleTest, AsksWhichSaveGoesOnWhereHisWasReplacedOrDeleted) {
     Save();
     Frames(1);
     happens();
-    WaitUntil(ShownError, 11);
+    WaitUntil(ShownError, 2);
     EXPECT_TRUE(ShowsPart(LoadingText("에러_기록바뀜_0")));
   };
   for (const auto& [happens, choice, goes_on_at] : cases) {

@@ -182,7 +182,8 @@ TEST_F(ShopsTest, TheEggsAreRedrawnAndBoughtOnceADay) {
   PassHours(24);
   EXPECT_TRUE(Shows("다시 열면 새 품목"));
   EXPECT_EQ(game.Of<Store>().Mysterious_Item, drawn) << "he has paid for it";
-  EXPECT_TRUE(BuyEggOffer());
+  Taps({"모두 열기", "확인"});
+  EXPECT_FALSE(BuyEggOffer() || Shows("내일 다시 열립니다")) << "he needn't wait for the next ones";
   PopupManager::AllClose_PopUp();
   Open("신비한알상점");
   EXPECT_TRUE(BuyEggOffer());

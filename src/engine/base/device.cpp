@@ -82,7 +82,11 @@ void SavePower(bool saving) { saves_power = saving; }
 bool SavesPower() { return saves_power; }
 
 std::string Copied() {
-  const std::string text = Take(SDL_GetClipboardText());
+  std::string text = Take(SDL_GetClipboardText());
+  // Spaces around a code would count towards its field's limit.
+  constexpr const char* kSpaces = " \t\r\n";
+  text.erase(text.find_last_not_of(kSpaces) + 1);
+  text.erase(0, text.find_first_not_of(kSpaces));
   // Another program may hand over what isn't UTF-8; those bytes are left out.
   return Take(SDL_iconv_string("UTF-8", "UTF-8", text.c_str(), text.size() + 1));
 }

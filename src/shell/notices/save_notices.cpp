@@ -77,7 +77,7 @@ const Template kRecovered = Popup<기록보관_Popup>(
 // All that he has played is kept by then. His next start asks.
 const AfterLoad kWatchesTheFile([] {
   if (!OwnService()) return;
-  Every(10, [] {
+  Every(1, [] {  // whoever is killed before that loses the session
     if (ShownError() || !OwnService()->IsReplaced()) return;
     ShowError("에러_기록바뀜");
   });

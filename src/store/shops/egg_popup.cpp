@@ -52,6 +52,7 @@ struct MysteriousPanel : PopUp_abstract {
   Part<Button> 리롤버튼;
   Part<Material_Box> 구매버튼;
   Part<Object> 무료리롤알림, bought;
+  Part<Text> next_eggs;
   Part<TimeLeft> renewal;
 
   void Started() override {
@@ -98,6 +99,7 @@ struct MysteriousPanel : PopUp_abstract {
     무료리롤알림->Show(open && redraw == 0);
     구매버튼->button->object().Show(open);
     bought->Show(!open);
+    next_eggs->Set(IsEggShopDue() ? PartText("다시열면") : Say("내일다시"));
   }
 
   void Ask(std::string_view title, std::string_view question, int eggs, void (MysteriousPanel::*then)()) {
@@ -195,8 +197,9 @@ const Template kEggs = Popup<MysteriousPanel>(kEggShop, [](Ui& ui, MysteriousPan
       popup.무료리롤알림 = Dot(ui);
     });
     popup.구매버튼 = PriceButton(ui, "구매", {.height = 92, .grow = 1});
-    popup.bought =
-        &ui.Panel(theme::kWell, {.height = 92, .grow = 1}, [&] { ui.Text("내일다시", theme::kSmall); })->object();
+    popup.bought = &ui.Panel(theme::kWell, {.height = 92, .grow = 1}, [&] {
+                        popup.next_eggs = ui.Text({}, theme::kSmall);
+                      })->object();
   });
 });
 

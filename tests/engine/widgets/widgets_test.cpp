@@ -339,6 +339,8 @@ TEST_F(WidgetsTest, WhatWasCopiedIsPastedByTheFieldsOwnRules) {
   keys({MarkAll, Copy, MarkAll, Cut});
   EXPECT_EQ(code->Get(), "");
   EXPECT_EQ(device::Copied(), "첫 줄 second l");
+  device::Copy("\n  a code \n");
+  EXPECT_EQ(device::Copied(), "a code");
 
   world.touch.Typed("ab");
   keys({MarkAll});
