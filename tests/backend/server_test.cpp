@@ -489,8 +489,9 @@ TEST_F(BackendServer, ADeviceHasOneRequestUnderWay) {
   deaf.Send(large);
   while (!deaf.HasMore(10)) {
   }
-  newest.Send(large);
-  EXPECT_EQ(newest.Status(), 200);
+  const Socket next = Socket::To(server.port);  // the server may have closed the others, as Ann has asked since
+  next.Send(large);
+  EXPECT_EQ(next.Status(), 200);
   EXPECT_EQ(deaf.Status(), 0);
 }
 
