@@ -64,23 +64,17 @@ class Sqlite final : public Database {
  public:
   Sqlite() = default;
   ~Sqlite() override {
-    bool is_replaced = true;
-    std::string kept;  // by what the changes beside the file begin, if they are kept elsewhere
+    bool is_replaced = true, is_kept = false;
     try {
-      is_replaced = KeepIfReplaced();
-      if (is_replaced) kept = BeginningOf(SQLITE_FCNTL_JOURNAL_POINTER, kLogHeader);
+      is_replaced = is_kept = KeepIfReplaced();
     } catch (const std::exception&) {
       // The disk is full, for one.
     }
     if (is_replaced) KeepChangesApart(true);
     for (const auto& [sql, statement] : statements_) sqlite3_finalize(statement);
     sqlite3_close(file_);
-    if (kept.empty()) return;
-    const fs::path changes = path_.string() + "-wal";
-    std::string found(kept.size(), 0);
-    std::ifstream(changes, std::ios::binary).read(found.data(), static_cast<std::streamsize>(found.size()));
     std::error_code error;
-    if (found == kept) fs::remove(changes, error);  // others may have come with the other save
+    if (is_kept && !has_others_changes_) fs::remove(path_.string() + "-wal", error);
   }
   Sqlite(const Sqlite&) = delete;
 
@@ -110,7 +104,8 @@ class Sqlite final : public Database {
     if (!shared) {
       // All of it stays in memory, for what is read later may be another save that was copied over it.
       Script("PRAGMA cache_size = -1000000");
-      sqlite3_wal_hook(file_, CountPages, &new_pages_);
+      page_size_ = Run("PRAGMA page_size").Number(0);
+      sqlite3_wal_hook(file_, CountPages, this);
       if (const std::string state = Run("PRAGMA integrity_check(1)").Text(0); state != "ok") throw Damaged(state);
     }
     Begin(Turn::Chore);
@@ -139,6 +134,7 @@ class Sqlite final : public Database {
       throw DatabaseError(Kind::Unavailable,
                           path_.string() + " was taken away or replaced: stop the server and put it or a backup there");
     }
+    if (!shared_) IsReplaced();  // which can't be told any more once this has written there, too
     // Several may read at a time. Whoever then writes loses, where another has written since he began.
     Run(shared_ && turn == Turn::Beside ? "BEGIN" : "BEGIN IMMEDIATE");
   }
@@ -218,9 +214,19 @@ class Sqlite final : public Database {
     return times < kWaitForOthers;
   }
 
-  static int CountPages(void* pages, sqlite3*, const char*, int count) {
-    *static_cast<int*>(pages) = count;
+  static int CountPages(void* database, sqlite3*, const char*, int count) {
+    auto& self = *static_cast<Sqlite*>(database);
+    self.new_pages_ = count;
+    self.newest_ = self.NewestChange();
     return SQLITE_OK;
+  }
+
+  // The head of the newest page beside the file, with a sum of all before it.
+  std::string NewestChange() const {
+    std::string head(kFrameHeader, 0);
+    std::ifstream changes(path_.string() + "-wal", std::ios::binary);
+    changes.seekg(static_cast<std::streamoff>(kLogHeader) + (new_pages_ - 1) * (kFrameHeader + page_size_));
+    return changes.read(head.data(), kFrameHeader) ? head : std::string();
   }
 
   void Check(int result) const {
@@ -244,27 +250,25 @@ class Sqlite final : public Database {
     try {
       Mark();
       Script("PRAGMA schema_version = " + std::to_string(any(random)) + "; PRAGMA wal_checkpoint(TRUNCATE)");
-      header_ = BeginningOf(SQLITE_FCNTL_FILE_POINTER, kHeader);
       Mark();
+      header_ = FileHeader();
     } catch (const DatabaseError&) {
       // The disk is full, for one. The mark of the last start serves as well.
     }
   }
 
-  // Of the file, or of the changes beside it; empty where there is less. It is read by SQLite's own handle: closing
-  // another one would end its locks.
-  std::string BeginningOf(int pointer, size_t count) const {
+  // Empty where the file has less. It is read by SQLite's own handle: closing another one would end its locks.
+  std::string FileHeader() const {
     sqlite3_file* file = nullptr;
-    std::string bytes(count, 0);
-    sqlite3_file_control(file_, nullptr, pointer, static_cast<void*>(&file));
-    const bool is_whole =
-        file && file->pMethods && file->pMethods->xRead(file, bytes.data(), static_cast<int>(count), 0) == SQLITE_OK;
+    std::string bytes(kHeader, 0);
+    sqlite3_file_control(file_, nullptr, SQLITE_FCNTL_FILE_POINTER, static_cast<void*>(&file));
+    const bool is_whole = file && file->pMethods && file->pMethods->xRead(file, bytes.data(), kHeader, 0) == SQLITE_OK;
     return is_whole ? bytes : std::string();
   }
 
   // None of a file that is new or damaged.
   std::optional<uint32_t> MarkOfFile() const {
-    const std::string header = BeginningOf(SQLITE_FCNTL_FILE_POINTER, kHeader);
+    const std::string header = FileHeader();
     return header.starts_with("SQLite format 3") ? std::optional(NumberAt(&header[kSchemaVersionAt])) : std::nullopt;
   }
 
@@ -301,11 +305,12 @@ class Sqlite final : public Database {
   void KeepChangesApart(bool apart) { sqlite3_db_config(file_, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, int{apart}, nullptr); }
 
   // Another save was copied here while the game runs, or an older state of this one, or it was deleted.
-  bool IsReplaced() const {
+  bool IsReplaced() {
     if (header_.empty()) return false;
+    has_others_changes_ = has_others_changes_ || NewestChange() != newest_;
     int moved = 0;
     sqlite3_file_control(file_, nullptr, SQLITE_FCNTL_HAS_MOVED, &moved);
-    return moved || BeginningOf(SQLITE_FCNTL_FILE_POINTER, kHeader) != header_;
+    return has_others_changes_ || moved || FileHeader() != header_;
   }
 
   void Mark() { Script("PRAGMA application_id = " + std::to_string(kOurs)); }
@@ -354,18 +359,20 @@ class Sqlite final : public Database {
     try {
       Script("PRAGMA wal_checkpoint");
       Mark();  // the first change after this waits for the disk once more, so make it here: one that changes nothing
-      new_pages_ = 0;
     } catch (const DatabaseError&) {
       // The disk is full, for one.
     }
-    header_ = BeginningOf(SQLITE_FCNTL_FILE_POINTER, kHeader);
+    header_ = FileHeader();
   }
 
   fs::path path_;
   sqlite3* file_ = nullptr;
   bool shared_ = false, is_start_ = false;
   std::string header_;  // of the game's own file, which tells by a counter what it has taken over
-  int new_pages_ = 0;
+  int new_pages_ = 0;   // beside it
+  int64_t page_size_ = 0;
+  std::string newest_;               // the head of the last one
+  bool has_others_changes_ = false;  // in their place, or none
   std::unordered_map<const char*, sqlite3_stmt*> statements_;
 };
 

@@ -159,6 +159,16 @@ TEST_F(BackendFile, ThatIsReplacedWhileItIsPlayedIsKeptWhole) {
              "100 "},
             {"another one is copied over it", [&] { copy(other); }, "100 "},
             {"a copy from this day is restored", [&] { copy(draft); }, "1 "},
+            {"the whole folder is restored as it was a moment ago",
+             [&] {
+               const std::string changes = file.string() + "-wal", before = folder / "before";
+               std::filesystem::copy_file(changes, before);
+               Session session(*service, Player("me"));
+               session.SignIn();
+               session.Call(Insert("Other", {{"text", std::string(100'000, 'a')}}));
+               std::filesystem::copy_file(before, changes, std::filesystem::copy_options::overwrite_existing);
+             },
+             "1 2 "},
             {"it is deleted", [&] { std::filesystem::remove(file); }, ""}};
   for (const auto& [name, happens, left] : cases) {
     for (const bool played : {true, false}) {
