@@ -64,17 +64,23 @@ class Sqlite final : public Database {
  public:
   Sqlite() = default;
   ~Sqlite() override {
-    bool is_replaced = true, is_kept = false;
+    bool is_replaced = true;
+    std::string kept;  // the newest change beside the file, where all is kept elsewhere
     try {
-      is_replaced = is_kept = KeepIfReplaced();
+      is_replaced = KeepIfReplaced();
+      if (is_replaced && !has_others_changes_) kept = newest_;
     } catch (const std::exception&) {
       // The disk is full, for one.
     }
     if (is_replaced) KeepChangesApart(true);
     for (const auto& [sql, statement] : statements_) sqlite3_finalize(statement);
     sqlite3_close(file_);
+    if (kept.empty()) return;
+    const fs::path changes = path_.string() + "-wal";
+    std::string found(kept.size(), 0);
+    std::ifstream(changes, std::ios::binary).seekg(NewestAt()).read(found.data(), kFrameHeader);
     std::error_code error;
-    if (is_kept && !has_others_changes_) fs::remove(path_.string() + "-wal", error);
+    if (found == kept) fs::remove(changes, error);  // others may have come with the other save
   }
   Sqlite(const Sqlite&) = delete;
 
@@ -144,7 +150,10 @@ class Sqlite final : public Database {
     TakeOver(kMostNewPages);
   }
   // After some errors the file has already gone back by itself.
-  void RollBack() noexcept override { sqlite3_exec(file_, "ROLLBACK", nullptr, nullptr, nullptr); }
+  void RollBack() noexcept override {
+    sqlite3_exec(file_, "ROLLBACK", nullptr, nullptr, nullptr);
+    newest_.clear();
+  }
   int64_t NextNumber(int64_t least) override {
     // SQLite makes a table for what RETURNING returns, which takes longer than all the rest of a small write.
     // Once they counted milliseconds.
@@ -217,17 +226,11 @@ class Sqlite final : public Database {
   static int CountPages(void* database, sqlite3*, const char*, int count) {
     auto& self = *static_cast<Sqlite*>(database);
     self.new_pages_ = count;
-    self.newest_ = self.NewestChange();
+    self.newest_ = self.Read(SQLITE_FCNTL_JOURNAL_POINTER, self.NewestAt(), kFrameHeader).value_or("");
     return SQLITE_OK;
   }
 
-  // The head of the newest page beside the file, with a sum of all before it.
-  std::string NewestChange() const {
-    std::string head(kFrameHeader, 0);
-    std::ifstream changes(path_.string() + "-wal", std::ios::binary);
-    changes.seekg(static_cast<std::streamoff>(kLogHeader) + (new_pages_ - 1) * (kFrameHeader + page_size_));
-    return changes.read(head.data(), kFrameHeader) ? head : std::string();
-  }
+  int64_t NewestAt() const { return int64_t{kLogHeader} + (new_pages_ - 1) * (int64_t{kFrameHeader} + page_size_); }
 
   void Check(int result) const {
     const int code = result & 0xFF;
@@ -257,14 +260,18 @@ class Sqlite final : public Database {
     }
   }
 
-  // Empty where the file has less. It is read by SQLite's own handle: closing another one would end its locks.
-  std::string FileHeader() const {
+  // From the file, or from the changes beside it; empty where there is less, and nothing where that can't be told. It
+  // is read by SQLite's own handle: closing another one would end its locks.
+  std::optional<std::string> Read(int pointer, int64_t at, size_t count) const {
     sqlite3_file* file = nullptr;
-    std::string bytes(kHeader, 0);
-    sqlite3_file_control(file_, nullptr, SQLITE_FCNTL_FILE_POINTER, static_cast<void*>(&file));
-    const bool is_whole = file && file->pMethods && file->pMethods->xRead(file, bytes.data(), kHeader, 0) == SQLITE_OK;
-    return is_whole ? bytes : std::string();
+    std::string bytes(count, 0);
+    sqlite3_file_control(file_, nullptr, pointer, static_cast<void*>(&file));
+    if (!file || !file->pMethods) return std::nullopt;
+    const int result = file->pMethods->xRead(file, bytes.data(), static_cast<int>(count), at);
+    if (result == SQLITE_IOERR_SHORT_READ) return "";
+    return result == SQLITE_OK ? std::optional(bytes) : std::nullopt;
   }
+  std::string FileHeader() const { return Read(SQLITE_FCNTL_FILE_POINTER, 0, kHeader).value_or(""); }
 
   // None of a file that is new or damaged.
   std::optional<uint32_t> MarkOfFile() const {
@@ -307,13 +314,18 @@ class Sqlite final : public Database {
   // Another save was copied here while the game runs, or an older state of this one, or it was deleted.
   bool IsReplaced() {
     if (header_.empty()) return false;
-    has_others_changes_ = has_others_changes_ || NewestChange() != newest_;
+    if (!newest_.empty()) {
+      has_others_changes_ |= Read(SQLITE_FCNTL_JOURNAL_POINTER, NewestAt(), kFrameHeader).value_or(newest_) != newest_;
+    }
     int moved = 0;
     sqlite3_file_control(file_, nullptr, SQLITE_FCNTL_HAS_MOVED, &moved);
-    return has_others_changes_ || moved || FileHeader() != header_;
+    return has_others_changes_ || moved || Read(SQLITE_FCNTL_FILE_POINTER, 0, kHeader).value_or(header_) != header_;
   }
 
-  void Mark() { Script("PRAGMA application_id = " + std::to_string(kOurs)); }
+  void Mark() {
+    newest_.clear();  // for where it fails half-way
+    Script("PRAGMA application_id = " + std::to_string(kOurs));
+  }
 
   sqlite3_stmt* Prepared(const char* sql) {
     sqlite3_stmt*& statement = statements_[sql];
@@ -371,8 +383,9 @@ class Sqlite final : public Database {
   std::string header_;  // of the game's own file, which tells by a counter what it has taken over
   int new_pages_ = 0;   // beside it
   int64_t page_size_ = 0;
-  std::string newest_;               // the head of the last one
-  bool has_others_changes_ = false;  // in their place, or none
+  // The head of the last one, with a sum of all. Empty after what failed, as that may have been written over it.
+  std::string newest_;
+  bool has_others_changes_ = false;  // copied over them
   std::unordered_map<const char*, sqlite3_stmt*> statements_;
 };
 

@@ -319,9 +319,20 @@ TEST_F(BackendFile, NeedsNoRoomToKeepWhatWasAnswered) {
   EXPECT_EQ(insert(300), 300);
   EXPECT_NO_THROW(service->TidyUp());
   EXPECT_EQ(insert(1), 1);
-  setrlimit(RLIMIT_FSIZE, &unlimited);
+  for (const bool begins_anew : {false, true}) {  // beside the file
+    if (begins_anew) service->TidyUp();
+    const rlimit fuller{begins_anew ? 5000 : std::filesystem::file_size(options.path.string() + "-wal") + 5000,
+                        unlimited.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &fuller);
+    EXPECT_EQ(insert(1), 0);
+    EXPECT_FALSE(service->IsReplaced()) << "it has failed half-way";
+    setrlimit(RLIMIT_FSIZE, &unlimited);
+    EXPECT_EQ(insert(1), 1);
+    service->KeepCopy();
+    EXPECT_FALSE(service->IsReplaced());
+  }
   signal(SIGXFSZ, old_handler);
-  EXPECT_EQ(Named("me").Call(ReadOwnRows("T", 10000)).Rows().size(), 2301u);
+  EXPECT_EQ(Named("me").Call(ReadOwnRows("T", 10000)).Rows().size(), 2303u);
 }
 
 // A child saves transactions over nine tables and tells each answer, until it is killed.
