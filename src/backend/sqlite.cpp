@@ -65,10 +65,10 @@ class Sqlite final : public Database {
   Sqlite() = default;
   ~Sqlite() override {
     bool is_replaced = true;
-    std::string kept;  // by what the changes beside the file begin, if they are kept elsewhere
+    std::string kept;  // the newest change beside the file, where all is kept elsewhere
     try {
       is_replaced = KeepIfReplaced();
-      if (is_replaced) kept = BeginningOf(SQLITE_FCNTL_JOURNAL_POINTER, kLogHeader);
+      if (is_replaced && !has_others_changes_) kept = newest_;
     } catch (const std::exception&) {
       // The disk is full, for one.
     }
@@ -78,7 +78,7 @@ class Sqlite final : public Database {
     if (kept.empty()) return;
     const fs::path changes = path_.string() + "-wal";
     std::string found(kept.size(), 0);
-    std::ifstream(changes, std::ios::binary).read(found.data(), static_cast<std::streamsize>(found.size()));
+    std::ifstream(changes, std::ios::binary).seekg(NewestAt()).read(found.data(), kFrameHeader);
     std::error_code error;
     if (found == kept) fs::remove(changes, error);  // others may have come with the other save
   }
@@ -110,7 +110,8 @@ class Sqlite final : public Database {
     if (!shared) {
       // All of it stays in memory, for what is read later may be another save that was copied over it.
       Script("PRAGMA cache_size = -1000000");
-      sqlite3_wal_hook(file_, CountPages, &new_pages_);
+      page_size_ = Run("PRAGMA page_size").Number(0);
+      sqlite3_wal_hook(file_, CountPages, this);
       if (const std::string state = Run("PRAGMA integrity_check(1)").Text(0); state != "ok") throw Damaged(state);
     }
     Begin(Turn::Chore);
@@ -139,6 +140,7 @@ class Sqlite final : public Database {
       throw DatabaseError(Kind::Unavailable,
                           path_.string() + " was taken away or replaced: stop the server and put it or a backup there");
     }
+    if (!shared_) IsReplaced();  // which can't be told any more once this has written there, too
     // Several may read at a time. Whoever then writes loses, where another has written since he began.
     Run(shared_ && turn == Turn::Beside ? "BEGIN" : "BEGIN IMMEDIATE");
   }
@@ -148,7 +150,10 @@ class Sqlite final : public Database {
     TakeOver(kMostNewPages);
   }
   // After some errors the file has already gone back by itself.
-  void RollBack() noexcept override { sqlite3_exec(file_, "ROLLBACK", nullptr, nullptr, nullptr); }
+  void RollBack() noexcept override {
+    sqlite3_exec(file_, "ROLLBACK", nullptr, nullptr, nullptr);
+    newest_.clear();
+  }
   int64_t NextNumber(int64_t least) override {
     // SQLite makes a table for what RETURNING returns, which takes longer than all the rest of a small write.
     // Once they counted milliseconds.
@@ -218,10 +223,14 @@ class Sqlite final : public Database {
     return times < kWaitForOthers;
   }
 
-  static int CountPages(void* pages, sqlite3*, const char*, int count) {
-    *static_cast<int*>(pages) = count;
+  static int CountPages(void* database, sqlite3*, const char*, int count) {
+    auto& self = *static_cast<Sqlite*>(database);
+    self.new_pages_ = count;
+    self.newest_ = self.Read(SQLITE_FCNTL_JOURNAL_POINTER, self.NewestAt(), kFrameHeader).value_or("");
     return SQLITE_OK;
   }
+
+  int64_t NewestAt() const { return int64_t{kLogHeader} + (new_pages_ - 1) * (int64_t{kFrameHeader} + page_size_); }
 
   void Check(int result) const {
     const int code = result & 0xFF;
@@ -244,27 +253,29 @@ class Sqlite final : public Database {
     try {
       Mark();
       Script("PRAGMA schema_version = " + std::to_string(any(random)) + "; PRAGMA wal_checkpoint(TRUNCATE)");
-      header_ = BeginningOf(SQLITE_FCNTL_FILE_POINTER, kHeader);
       Mark();
+      header_ = FileHeader();
     } catch (const DatabaseError&) {
       // The disk is full, for one. The mark of the last start serves as well.
     }
   }
 
-  // Of the file, or of the changes beside it; empty where there is less. It is read by SQLite's own handle: closing
-  // another one would end its locks.
-  std::string BeginningOf(int pointer, size_t count) const {
+  // From the file, or from the changes beside it; empty where there is less, and nothing where that can't be told. It
+  // is read by SQLite's own handle: closing another one would end its locks.
+  std::optional<std::string> Read(int pointer, int64_t at, size_t count) const {
     sqlite3_file* file = nullptr;
     std::string bytes(count, 0);
     sqlite3_file_control(file_, nullptr, pointer, static_cast<void*>(&file));
-    const bool is_whole =
-        file && file->pMethods && file->pMethods->xRead(file, bytes.data(), static_cast<int>(count), 0) == SQLITE_OK;
-    return is_whole ? bytes : std::string();
+    if (!file || !file->pMethods) return std::nullopt;
+    const int result = file->pMethods->xRead(file, bytes.data(), static_cast<int>(count), at);
+    if (result == SQLITE_IOERR_SHORT_READ) return "";
+    return result == SQLITE_OK ? std::optional(bytes) : std::nullopt;
   }
+  std::string FileHeader() const { return Read(SQLITE_FCNTL_FILE_POINTER, 0, kHeader).value_or(""); }
 
   // None of a file that is new or damaged.
   std::optional<uint32_t> MarkOfFile() const {
-    const std::string header = BeginningOf(SQLITE_FCNTL_FILE_POINTER, kHeader);
+    const std::string header = FileHeader();
     return header.starts_with("SQLite format 3") ? std::optional(NumberAt(&header[kSchemaVersionAt])) : std::nullopt;
   }
 
@@ -301,14 +312,20 @@ class Sqlite final : public Database {
   void KeepChangesApart(bool apart) { sqlite3_db_config(file_, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, int{apart}, nullptr); }
 
   // Another save was copied here while the game runs, or an older state of this one, or it was deleted.
-  bool IsReplaced() const {
+  bool IsReplaced() {
     if (header_.empty()) return false;
+    if (!newest_.empty()) {
+      has_others_changes_ |= Read(SQLITE_FCNTL_JOURNAL_POINTER, NewestAt(), kFrameHeader).value_or(newest_) != newest_;
+    }
     int moved = 0;
     sqlite3_file_control(file_, nullptr, SQLITE_FCNTL_HAS_MOVED, &moved);
-    return moved || BeginningOf(SQLITE_FCNTL_FILE_POINTER, kHeader) != header_;
+    return has_others_changes_ || moved || Read(SQLITE_FCNTL_FILE_POINTER, 0, kHeader).value_or(header_) != header_;
   }
 
-  void Mark() { Script("PRAGMA application_id = " + std::to_string(kOurs)); }
+  void Mark() {
+    newest_.clear();  // for where it fails half-way
+    Script("PRAGMA application_id = " + std::to_string(kOurs));
+  }
 
   sqlite3_stmt* Prepared(const char* sql) {
     sqlite3_stmt*& statement = statements_[sql];
@@ -354,18 +371,21 @@ class Sqlite final : public Database {
     try {
       Script("PRAGMA wal_checkpoint");
       Mark();  // the first change after this waits for the disk once more, so make it here: one that changes nothing
-      new_pages_ = 0;
     } catch (const DatabaseError&) {
       // The disk is full, for one.
     }
-    header_ = BeginningOf(SQLITE_FCNTL_FILE_POINTER, kHeader);
+    header_ = FileHeader();
   }
 
   fs::path path_;
   sqlite3* file_ = nullptr;
   bool shared_ = false, is_start_ = false;
   std::string header_;  // of the game's own file, which tells by a counter what it has taken over
-  int new_pages_ = 0;
+  int new_pages_ = 0;   // beside it
+  int64_t page_size_ = 0;
+  // The head of the last one, with a sum of all. Empty after what failed, as that may have been written over it.
+  std::string newest_;
+  bool has_others_changes_ = false;  // copied over them
   std::unordered_map<const char*, sqlite3_stmt*> statements_;
 };
 

@@ -49,8 +49,7 @@ struct [[nodiscard]] PaidAction {
   bool needs_service = false;  // without a log too: while it is silent, the player is told and nothing changes
   std::function<void()> change = nullptr;  // saves that it asks for go with the action's own
   std::vector<_Reword_Item> gain = {};
-  // In place of at once: for what is done again and again, as by a held button. Only then does a quick second tap pay.
-  bool save_soon = false;
+  bool save_soon = false;  // in place of at once: for what is done again and again, as by a held button
   // With these the action saves at once and waits for the answer. A refusal takes back all that the player's tables
   // keep; what they don't keep, and all that is shown, belongs into `tell`.
   std::vector<backend::Request> requests = {};

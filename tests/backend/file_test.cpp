@@ -159,6 +159,16 @@ TEST_F(BackendFile, ThatIsReplacedWhileItIsPlayedIsKeptWhole) {
              "100 "},
             {"another one is copied over it", [&] { copy(other); }, "100 "},
             {"a copy from this day is restored", [&] { copy(draft); }, "1 "},
+            {"the whole folder is restored as it was a moment ago",
+             [&] {
+               const std::string changes = file.string() + "-wal", before = folder / "before";
+               std::filesystem::copy_file(changes, before);
+               Session session(*service, Player("me"));
+               session.SignIn();
+               session.Call(Insert("Other", {{"text", std::string(100'000, 'a')}}));
+               std::filesystem::copy_file(before, changes, std::filesystem::copy_options::overwrite_existing);
+             },
+             "1 2 "},
             {"it is deleted", [&] { std::filesystem::remove(file); }, ""}};
   for (const auto& [name, happens, left] : cases) {
     for (const bool played : {true, false}) {
@@ -309,9 +319,20 @@ TEST_F(BackendFile, NeedsNoRoomToKeepWhatWasAnswered) {
   EXPECT_EQ(insert(300), 300);
   EXPECT_NO_THROW(service->TidyUp());
   EXPECT_EQ(insert(1), 1);
-  setrlimit(RLIMIT_FSIZE, &unlimited);
+  for (const bool begins_anew : {false, true}) {  // beside the file
+    if (begins_anew) service->TidyUp();
+    const rlimit fuller{begins_anew ? 5000 : std::filesystem::file_size(options.path.string() + "-wal") + 5000,
+                        unlimited.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &fuller);
+    EXPECT_EQ(insert(1), 0);
+    EXPECT_FALSE(service->IsReplaced()) << "it has failed half-way";
+    setrlimit(RLIMIT_FSIZE, &unlimited);
+    EXPECT_EQ(insert(1), 1);
+    service->KeepCopy();
+    EXPECT_FALSE(service->IsReplaced());
+  }
   signal(SIGXFSZ, old_handler);
-  EXPECT_EQ(Named("me").Call(ReadOwnRows("T", 10000)).Rows().size(), 2301u);
+  EXPECT_EQ(Named("me").Call(ReadOwnRows("T", 10000)).Rows().size(), 2303u);
 }
 
 // A child saves transactions over nine tables and tells each answer, until it is killed.

@@ -267,6 +267,14 @@ TEST_F(MainUiTest, ATabOpensItsPanelAndASecondTapClosesIt) {
   EXPECT_FALSE(open("장비"));
   Tap(gear);
   EXPECT_TRUE(open("장비"));
+  Open("무기강화팝업");
+  Wait(1);
+  const Vec2 beside = ScreenPlace(gear.object(), world.camera);
+  world.touch.Press(beside);
+  world.touch.Release(beside);
+  EXPECT_EQ(PopupManager::Count(), 0u);
+  EXPECT_TRUE(open("장비")) << "from a window he comes back to it";
+  Wait(1);
   Tap(*main, "▼");
   EXPECT_FALSE(open("장비"));
 

@@ -54,8 +54,6 @@ bool SecondTap::StillMeans(const TouchTarget* target) {
   return true;
 }
 
-void SecondTap::Forgets() { Get().last_ = {}; }
-
 void SecondTap::Window(bool comes) {
   Tap& last = Get().last_;
   if (!ByHand::Acts()) last = {.since = Now()};

@@ -12,7 +12,6 @@ class SecondTap : public Component {
   static bool Rests(const TouchTarget* target, std::optional<Vec2> place = {});
   static bool Hears(const TouchTarget* target, std::optional<Vec2> place = {});  // if it doesn't rest
   static bool StillMeans(const TouchTarget* target);                             // what he has pressed and now lets go
-  static void Forgets();                                                         // he has scrolled, so he begins anew
 
   // What he has tapped does something else by now: this says or shows so, or without it whatever lies there.
   static void Changes(const Object* shown = nullptr);

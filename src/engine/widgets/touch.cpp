@@ -80,7 +80,6 @@ void Touch::Release(Vec2 point) {
   const bool inside = Inside(point) && SecondTap::StillMeans(target_.Get());
   down_ = false;
   const Ref<TouchTarget> target = std::exchange(target_, nullptr);
-  if (moved_ && dynamic_cast<Scroll*>(target.Get())) SecondTap::Forgets();
   if (target) Guard([&] { target->Released(inside); });
 }
 

@@ -110,6 +110,10 @@ TEST_F(WidgetsTest, ASecondTapIsHeardWhenItIsMeant) {
   first->OnClick([&] { ++clicks, first->SetText("wear"); });
   EXPECT_FALSE(hears_after(24)) << "it does something else by now";
   EXPECT_TRUE(hears_after(30));
+  Image* mark = Ui(first->object(), {}).Image({});
+  first->OnClick([&] { ++clicks, mark->Set(mark->Get() ? Picture() : "✅"); });
+  EXPECT_FALSE(hears_after(24)) << "so it does where it shows something else";
+  EXPECT_TRUE(hears_after(30));
   first->OnClick([&] { first->object().Hide(); });
   EXPECT_FALSE(hears_after(24)) << "another has come under it";
   EXPECT_TRUE(hears_after(27));
