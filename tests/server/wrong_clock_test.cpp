@@ -176,8 +176,8 @@ TEST_P(LifeTest, TimeIsWhatHasPassed) {
     is_right = place != AtABoot || (has_network && OneOf({true, true, true, false}));
     const int minutes = place == AtABoot ? OneOf({0, 1, 7, 15}) : 1;  // until then, or until he leaves
     if (place == AtABoot) was_ahead = wrong_by > 0;
-    if (Chance(0, 6) < 1 && (place == AtABoot || !was_ahead))
-      setenv("TZ", OneOf({"KST-9", "KDT-10", "PST8", "CET-1", "NZDT-13"}), 1);
+    const bool flies = Chance(0, 6) < 1 && (place == AtABoot || !was_ahead);
+    if (flies) setenv("TZ", OneOf({"KST-9", "KDT-10", "PST8", "CET-1", "NZDT-13"}), 1);
     life += Format("{0:0.0}: {1}, away for {2:0.0} hours, wrong by {3:0.0} for {4} minutes{5}\n", Lived() / kDay,
                    EnumName(place), gone / kHour, wrong_by / kHour, minutes, is_right ? "" : " and more");
 
