@@ -57,37 +57,25 @@ std::string PlaceOf(const Object& popup) {
   return popup.name == kQuestion && title ? popup.name + title->Get() : popup.name;
 }
 
-// All that a stray tap could spend, start or throw away. On his way out he may open or close a further window.
+// All that a stray tap could spend, start or throw away. It may open a question, and on his way out any window.
 std::set<std::string> WhatHeHas(Stand& stand, bool but_windows) {
   std::set<std::string> all{std::to_string(Service().Pending()) + " requests"};
   for (const auto& [id, table] : Table::All())
     all.insert(table->Name() + ' ' + std::to_string(std::hash<std::string>()(table->Bytes())));
   if (!but_windows) {
     for (const PopUp_abstract* popup : stand.world.FindAll<PopUp_abstract>()) all.insert(popup->object().name);
+    all.erase(kQuestion);
   }
   if (stand.game.IsChangingScene()) all.insert("another scene");
   return all;
 }
 
-// What a tap is for: in a list what its row says, else what a golden button does. Any other only shows, opens or folds.
-std::string Purpose(const Button& button) {
-  const Object* row = &button.object();
-  const Scroll* list = row->GetAbove<Scroll>();
-  while (list && row->Parent() != &list->Content()) row = row->Parent();
-  std::string words;
-  if (!list && !IsGolden(button)) return words;
-  for (const Text* text : row->GetAllBelow<Text>()) words += text->Get();
-  return WithoutNumbers(words);
-}
-
-// One tap, one deed. A finger that trembles taps again at once, and a hasty one a moment later. Until it can have seen
-// what lies there by then, that does the same again or nothing. So does a key, by which he presses every other golden
-// button.
+// One tap, one deed. A finger that trembles taps again at once, and a hasty one a moment later: before he can have seen
+// what the first has done, that does nothing. Nor does a key, by which he presses every other golden button.
 void TapTwice(Stand& stand, Button& button) {
-  constexpr int kLasts = 3, kTrembles = 10, kHastes[]{kTrembles, 15, 24};  // frames from the first press
-  const Ref<Button> first = &button;
+  constexpr int kLasts = 3, kHastes[]{10, 15, 24};  // frames from the first press
   const Object* window = PopupManager::Top();
-  const std::string what = WordsOn(button), purpose = Purpose(button), where = stand.TopPopup();
+  const std::string what = WordsOn(button), where = stand.TopPopup();
   Vec2 place = ScreenPlace(button.object(), stand.world.camera);
   const bool repeats = button.Get<Repeats>(), leads_out = button.Get<WayOut>();
   const bool keys_rest = SecondTap::Rests(&button) || stand.world.touch.wants_keyboard;
@@ -101,9 +89,8 @@ void TapTwice(Stand& stand, Button& button) {
   }
   for (int passed = kLasts; const int after : kHastes) {
     stand.Frames(after - std::exchange(passed, after));
-    const Button* there = ButtonAt(place);
+    const TouchTarget* there = TargetAt(place);
     if (repeats && there && there->Get<Repeats>()) return;  // as he raises or claims one after the other
-    if (after > kTrembles && there && first == there && Purpose(*there) == purpose) return;
     const std::set<std::string> before = WhatHeHas(stand, leads_out);
     stand.world.touch.Press(place);
     stand.world.touch.Release(place);

@@ -42,10 +42,10 @@ class Pool {
     lock.unlock();
     try {
       if (!database) {
-        // Only the first one may begin a file: one that was taken away meanwhile isn't begun anew.
-        database = options_.connect ? options_.connect()
-                                    : OpenFile(options_.path, options_.shared, options_.may_begin && !was_open_,
-                                               options_.serves && !was_open_);
+        // Only the first one may begin the data: what was taken away meanwhile isn't begun anew.
+        const bool is_first = !was_open_, may_begin = options_.may_begin && is_first;
+        database = options_.connect ? options_.connect(may_begin)
+                                    : OpenFile(options_.path, options_.shared, may_begin, options_.serves && is_first);
         was_open_ = true;
       }
     } catch (...) {

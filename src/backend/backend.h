@@ -97,10 +97,10 @@ struct Options {
   bool by_invitation = false;  // new players need one
   bool serves = true;          // else it is for a command, and leaves the tables as they are
   bool may_begin = true;       // a new game where there is no data
-  std::function<std::unique_ptr<Database>()> connect = {};  // another database than the file
-  int connections = 1;                                      // how many of them may be open
-  std::function<void(const std::string&)> report = {};      // takes what a failed answer must not tell
-  double time_out = 60;                                     // the seconds after which a request fails
+  std::function<std::unique_ptr<Database>(bool may_begin)> connect = {};  // to another database than the file
+  int connections = 1;                                                    // how many of them may be open
+  std::function<void(const std::string&)> report = {};                    // takes what a failed answer must not tell
+  double time_out = 60;                                                   // the seconds after which a request fails
   std::chrono::minutes token_life = std::chrono::hours(24);
   std::chrono::days mail_life = std::chrono::days(30);
   std::chrono::days log_life = std::chrono::days(90);

@@ -1,6 +1,7 @@
 #include "goods/paid_action.h"
 
 #include "engine/base/log.h"
+#include "engine/widgets/by_hand.h"
 #include "engine/widgets/second_tap.h"
 #include "engine/widgets/widgets.h"
 #include "goods/can_pay.h"
@@ -123,6 +124,6 @@ bool PaidAction::Run() const {
   }
   end.reset();
   if (tell) tell();
-  if (!save_soon && !spent.empty()) engine::SecondTap::Changes();  // he sees what it has brought before he pays again
+  if (engine::ByHand::Acts()) engine::SecondTap::Changes();  // he sees first what it has brought
   return true;
 }

@@ -162,10 +162,12 @@ class Users {
     const auto users = std::exchange(users_, {});
     lock.unlock();
     std::multimap<Steady::duration, const User*, std::greater<>> greedy;
-    for (const auto& [_, user] : users) greedy.emplace(user.time, &user);
-    for (auto user = greedy.begin(); user != greedy.end() && user->first > kMuch; ++user) {
-      TellSome("somebody takes much of the server's time:", [&, seconds = user->first / std::chrono::seconds(1)] {
-        return user->second->address + service.WhoHas(user->second->token) + ", " + std::to_string(seconds) +
+    for (const auto& [_, user] : users) {
+      if (user.time > kMuch) greedy.emplace(user.time, &user);
+    }
+    for (const auto& [time, user] : greedy) {
+      TellSome("somebody takes much of the server's time:", [&] {
+        return user->address + service.WhoHas(user->token) + ", " + std::to_string(time / std::chrono::seconds(1)) +
                " s in a minute";
       });
     }
@@ -253,10 +255,7 @@ void Run(Words words) {
   options.serves = words.Empty();
   options.may_begin = options.serves && may_begin;  // a command to a mistyped place would report success there
   if (!address.empty()) {
-    // Only the first one: what is gone later isn't begun anew behind the operator's back.
-    options.connect = [address, may_begin = std::make_shared<std::atomic<bool>>(options.may_begin)] {
-      return ConnectToPostgres(address, may_begin->exchange(false));
-    };
+    options.connect = std::bind_front(ConnectToPostgres, address);
     options.connections = static_cast<int>(threads);
   } else {
     options.connections = http.threads = kThreadsOfAFile;

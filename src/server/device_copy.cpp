@@ -13,7 +13,7 @@ using namespace engine;
 
 namespace {
 
-constexpr double kClocksDiffer = 60;  // seconds, between servers that share a database
+constexpr double kClocksDiffer = 5;  // seconds, between servers that share a database
 
 // How much a hero has earned as a whole, by the digits of all his numbers and by all that he has reached or bought. So
 // neither one level more nor a heap of gold outweighs a month of everything else.
@@ -92,6 +92,10 @@ void DeviceCopy::Meet(const Json& hero) {
   if (!others.Success()) throw std::runtime_error("the server's hero can't be compared: " + others.message);
   is_further_ = own > Earned(others.body);
   if (!is_further_) Forget();
+}
+
+void DeviceCopy::Taken(TableName table, const Json& answer) {
+  taken_[table] = ServerTime::Parse(TextOf(answer.value("updatedAt", Json("")))).value_or(Now());
 }
 
 void DeviceCopy::IsNewest() {

@@ -28,7 +28,7 @@ class DeviceCopy {
   std::string Nickname() const { return kept_.value("nickname", ""); }
 
   void IsHero(const std::string& id) { hero_ = id; }  // by that the server knows him now
-  void Taken(TableName table, engine::ServerTime at) { taken_[table] = at; }
+  void Taken(TableName table, const Json& answer);    // or the row, as both tell when that was
   // What was done since the last save is only here, so this device's rows are newer than any backup's.
   void IsNewest();
 

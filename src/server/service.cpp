@@ -138,7 +138,7 @@ std::string ServerOf(int region) { return WithoutInvitation(ChoiceFor(region)); 
 std::optional<int> RegionLastPlayed() {
   std::optional<int> newest;
   // A region that was only looked into has a file too, but one that was played has a copy.
-  for (const char* ending : {".db.copy", ".db", "-server.txt"}) {
+  for (const char* ending : {".db.played", ".db.copy", ".db", "-server.txt"}) {
     fs::file_time_type latest = fs::file_time_type::min();
     for (const int region : {0, 1}) {
       std::error_code missing;

@@ -206,8 +206,7 @@ struct Load : Component {
   void Known(const Table& table, const Json& row) {
     saves.IsKnown(table.Id(), row.at("inDate"));
     if (table.Id() == DeviceCopy::kHero) copy.IsHero(row.at("inDate"));
-    const auto updated = ServerTime::Parse(row.value("updatedAt", ""));
-    copy.Taken(table.Id(), updated.value_or(Now()));
+    copy.Taken(table.Id(), row);
   }
 
   // What a server has lost since it took it comes from this device.

@@ -24,13 +24,13 @@ Object* TouchedAt(Object& object) { return TouchedAt(ScreenPlace(object, World::
 
 }  // namespace
 
-Button* ButtonAt(Vec2 point) {
+TouchTarget* TargetAt(Vec2 point) {
   const Object* touched = TouchedAt(point);
-  return touched ? dynamic_cast<Button*>(touched->GetAbove<TouchTarget>()) : nullptr;
+  return touched ? touched->GetAbove<TouchTarget>() : nullptr;
 }
 
 bool CanBeTapped(Button& button) {
-  return button.IsInteractable() && ButtonAt(ScreenPlace(button.object(), World::Get().camera)) == &button;
+  return button.IsInteractable() && TargetAt(ScreenPlace(button.object(), World::Get().camera)) == &button;
 }
 
 bool IsInSight(Object& object) {

@@ -35,21 +35,34 @@ struct PanelVeil : Component {
   Ref<Object> veil;
 };
 
+// The main tab that can be seen there beside the popups; may be none.
+Button* MainTabAt(Vec2 point) {
+  World& world = World::Get();
+  const Graphic* touched = FindTouched(point, world.Kept(), world.Kept(), world.camera);
+  Button* button = touched ? touched->object().GetAbove<Button>() : nullptr;
+  return button && button->object().GetAbove<MainTabs>() ? button : nullptr;
+}
+bool LeadsTo(const Button& tab, const Object& popup) {
+  const Common_Icon* icon = tab.object().GetAbove<Common_Icon>();
+  return icon && icon->팝업이름 == popup.name;
+}
+
 // A click beside a popup closes it like its ×, unless it has opened by itself or would take what the player has
-// written. On a main tab, which can be seen there, it also leads to that.
+// written. On a main tab it leads on to that, also from under further popups.
 struct PopupVeil : TouchTarget {
   void Released(bool inside) override {
     const Object* popup = PopupManager::Top();
     if (!inside || !popup || object().Parent()->Get<Unasked>()) return;
     if (std::ranges::any_of(popup->GetAllBelow<Input>(), [](Input* field) { return !field->Get().empty(); })) return;
-    Button* out = FindWayOut();
-    if (!out) return;
-    const std::string left = popup->name;
-    out->Click();
-    Button* tab = PopupManager::Count() == 0 ? ButtonAt(World::Get().touch.Point()) : nullptr;
-    if (!tab || !tab->object().GetAbove<MainTabs>()) return;
-    const Common_Icon* icon = tab->object().GetAbove<Common_Icon>();
-    if (!icon || icon->팝업이름 != left) tab->Click();
+    const Vec2 point = World::Get().touch.Point();
+    Button *out = FindWayOut(), *tab = MainTabAt(point);
+    const bool was_there = !tab || LeadsTo(*tab, *popup);
+    const size_t open = PopupManager::Count();
+    if (out) out->Click();
+    if (was_there || PopupManager::Count() == open) return;
+    TouchTarget* below = TargetAt(point);
+    if (below == tab && tab->panel->look != theme::kBrightPanel) tab->Click();  // unless it is open there
+    if (dynamic_cast<PopupVeil*>(below) && !LeadsTo(*tab, *PopupManager::Top())) below->Released(true);
   }
 };
 

@@ -57,6 +57,10 @@ ScratchPostgres& ServiceFixture::Postgres() {
 }
 
 void ServiceFixture::UsePostgres() {
-  options.connect = [address = Postgres().NewPlace()] { return host::ConnectToPostgres(address); };
+  options.connect = std::bind_front(host::ConnectToPostgres, Postgres().NewPlace());
   options.connections = 8;
+}
+
+std::unique_ptr<backend::Database> ServiceFixture::Data() const {
+  return options.connect ? options.connect(false) : backend::OpenFile(options.path, true);
 }

@@ -23,6 +23,7 @@ class ServiceFixture : public testing::Test {
   // The PostgreSQL of this test process, started when it is first needed.
   static ScratchPostgres& Postgres();
   void UsePostgres();
+  std::unique_ptr<backend::Database> Data() const;  // beside the service
 
   const engine::TemporaryFolder temporary;
   const std::filesystem::path& folder = temporary.path;

@@ -340,7 +340,7 @@ TEST_P(BackendGuild, AWeekOfManyGuildsIsPaidInPortions) {
   EXPECT_EQ(Status("Bea", ContributeScore("battle", 200)), 200);
   EXPECT_EQ(Status("Max", ContributeScore("battle", 300)), 200);
   EXPECT_EQ(Status("Vic", ContributeScore("raid", 3)), 200);
-  const std::unique_ptr<Database> database = options.connect ? options.connect() : OpenFile(options.path, true);
+  const std::unique_ptr<Database> database = Data();
   database->Run(
       "INSERT INTO guild_goods WITH RECURSIVE others(n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM others WHERE n < 60) "
       "SELECT 'other' || n, slot, 100, reached_at FROM others, guild_goods WHERE total IN (3, 300)");

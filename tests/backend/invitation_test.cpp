@@ -54,7 +54,7 @@ TEST_P(BackendInvitation, OpensTheDoorAndWhoWasInMayComeAgain) {
   }
 
   // A backup doesn't know her. What she has is for her device alone.
-  (options.connect ? options.connect() : OpenFile(options.path, true))->Run("DELETE FROM players");
+  Data()->Run("DELETE FROM players");
   EXPECT_EQ(SignIn("Eve", "", token).code, Line::kNotInvited);
   EXPECT_TRUE(service->LetIn(SignIn("Ann", "", token).body.at("token"), ""));
 }
@@ -137,7 +137,7 @@ TEST_P(BackendInvitation, ARemovedPlayerLeavesNothingAndHisGuildAMaster) {
 
   Pass(2min);
   service->Sweep();  // open games have heard that his lines are gone
-  const std::unique_ptr<Database> database = options.connect ? options.connect() : OpenFile(options.path, true);
+  const std::unique_ptr<Database> database = Data();
   const Query tables = options.connect ? database->Run(
                                              "SELECT table_name FROM information_schema.tables WHERE table_schema = "
                                              "current_schema()")

@@ -88,8 +88,8 @@ TEST_P(BackendRanking, TheOwnRankIsThatOfThePageWhateverWasPosted) {
 // As in the arena, where each duel takes points and then gives some. PostgreSQL would end a circle by itself.
 TEST_P(BackendRanking, WhoGoesUpAndDownBetweenTheSameScoresWaitsForNobodyInACircle) {
   if (options.connect) {
-    options.connect = [connect = options.connect] {
-      auto database = connect();
+    options.connect = [connect = options.connect](bool may_begin) {
+      auto database = connect(may_begin);
       database->Script("SET deadlock_timeout = '1h'");
       return database;
     };
@@ -202,7 +202,7 @@ TEST_P(BackendRanking, ASeasonOfManyIsPaidInPortions) {
   Connect();
   for (const int damage : {300, 500, 9}) Post(0, "daily", {{"Damage", damage}});
   Post(1, "daily", {{"Damage", 1}});
-  const std::unique_ptr<Database> database = options.connect ? options.connect() : OpenFile(options.path, true);
+  const std::unique_ptr<Database> database = Data();
   database->Run(
       "INSERT INTO scores WITH RECURSIVE others(n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM others "
       "WHERE n < 1200) SELECT 'daily', 'other' || n, 5, '', '{}' FROM others");

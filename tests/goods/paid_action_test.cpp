@@ -44,12 +44,11 @@ TEST_F(PaidActions, AreNotPaidAgainBeforeTheirResultCanBeSeen) {
   player.Ether = 50;
   engine::Button* button = nullptr;
   Show([&](engine::Ui& ui) { button = ui.Button("", engine::theme::kGold); });
-  const auto bought_after = [&](double seconds, bool soon = false) {
-    button->OnClick(nullptr);
-    button->OnClick([this, soon] {
-      PaidAction one{.price = {{Reword::에테르, 1}}, .change = [this] { ++bought; }, .save_soon = soon};
-      EXPECT_TRUE(one.Run());
-    });
+  button->OnClick([this] {
+    PaidAction one{.price = {{Reword::에테르, 1}}, .change = [this] { ++bought; }, .save_soon = true};
+    EXPECT_TRUE(one.Run());
+  });
+  const auto bought_after = [&](double seconds) {
     Wait(1);
     bought = 0;
     const engine::Vec2 place = engine::ScreenPlace(button->object(), world.camera);
@@ -62,7 +61,8 @@ TEST_F(PaidActions, AreNotPaidAgainBeforeTheirResultCanBeSeen) {
   };
   EXPECT_EQ(bought_after(0.4), 1);
   EXPECT_EQ(bought_after(0.5), 2);
-  EXPECT_EQ(bought_after(0.3, true), 2) << "it is done again and again";
+  button->ClickWhileHeld();
+  EXPECT_EQ(bought_after(0.1), 2) << "it is done again and again";
 }
 
 TEST_F(PaidActions, ChangeNothingWhenTheyAreRefused) {

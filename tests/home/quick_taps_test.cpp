@@ -99,9 +99,10 @@ const Errand kErrands[]{
      },
      [](QuickTapsTest& player) { return player.Hit("×"); },
      [](QuickTapsTest& player) { return player.TopPopup() != "슬라임피하기입장"; }},
-    {"changes from the modes to another tab", 1,
+    {"changes from a window over the modes to another tab", 1,
      [](QuickTapsTest& player) {
        player.Tap("콘텐츠정보창");
+       player.Open("황금동굴입장");
        player.Wait(1);
      },
      [](QuickTapsTest& player) {

@@ -85,6 +85,9 @@ class OnAServerTest : public GameTest {
     EXPECT_EQ(sqlite3_exec(opened, sql, nullptr, nullptr, nullptr), SQLITE_OK);
     sqlite3_close(opened);
   }
+  // A backup needn't be older than that to be told from what the server had.
+  static constexpr const char* kMadeEarlier =
+      "UPDATE player_rows SET updated_at = strftime('%Y-%m-%dT%H:%M:%fZ', updated_at, '-10 seconds')";
   static std::string HangUp(const std::function<std::string()>&) { return ""; }
 
   std::optional<ServerProcess> server;
@@ -483,7 +486,7 @@ TEST_F(OnAServerTest, WhatAServerHasLostComesBackFromTheDevice) {
     std::filesystem::remove(file);
     if (restored) {
       std::filesystem::copy_file(backup, file);
-      ChangeData("UPDATE player_rows SET updated_at = '2026-01-01T00:00:00.000Z'");
+      ChangeData(kMadeEarlier);
     }
     server->Start();
     SignIn();
@@ -544,7 +547,7 @@ TEST_F(OnAServerTest, ABackupThatIsRestoredWhileHePlaysIsMadeWhole) {
     Await([&] { return has(level); });
     RestartWith([&] {
       std::filesystem::copy_file(backup, file, std::filesystem::copy_options::overwrite_existing);
-      if (is_old) ChangeData("UPDATE player_rows SET updated_at = '2026-01-01T00:00:00.000Z'");
+      if (is_old) ChangeData(kMadeEarlier);
     });
     Await([&] { return Service().Call(backend::ServerTime()).Success(); });
     EXPECT_FALSE(has(level));

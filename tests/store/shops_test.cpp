@@ -163,7 +163,7 @@ TEST_F(ShopsTest, TheEggsAreRedrawnAndBoughtOnceADay) {
       Held(각성촉진제) + 품목최대개수(각성촉진제, 상점_Level(game.Of<Store>().Mysterious_LevelPoint));
   Taps({"모두 열기", "확인"});
   Wait(3.5);
-  EXPECT_TRUE(ShowsPart("X "));
+  EXPECT_FALSE(Shows("?"));
 
   KillAndRestart();
   RenewEggShop();
@@ -186,7 +186,10 @@ TEST_F(ShopsTest, TheEggsAreRedrawnAndBoughtOnceADay) {
   EXPECT_FALSE(BuyEggOffer() || Shows("내일 다시 열립니다")) << "he needn't wait for the next ones";
   PopupManager::AllClose_PopUp();
   Open("신비한알상점");
-  EXPECT_TRUE(BuyEggOffer());
+  Taps({"모두 열기", "확인"});
+  PassHours(24);
+  Wait(3.5);
+  EXPECT_TRUE(ShowsPart("무료") && Shows("?")) << "what has hatched isn't what the new day offers";
 }
 
 TEST_F(ShopsTest, TheSanctuaryOpensTheShopAtItsExchange) {

@@ -206,7 +206,8 @@ Store InAFile(const std::filesystem::path& folder) {
 
 // A game that has been played by many for years. In the week that is to end, each guild has fought.
 void FillData(const Store& store) {
-  Backend({.rankings = LoadedGame().rankings, .shared = true, .connect = store.connect});  // makes the tables
+  // Makes the tables.
+  Backend({.rankings = LoadedGame().rankings, .shared = true, .connect = [&](bool) { return store.connect(); }});
   const std::unique_ptr<Database> database = store.connect();
   database->Script("BEGIN; CREATE TABLE numbers_to (n BIGINT)");
   database->Run(

@@ -55,7 +55,8 @@ class Recorder final : public Database {
 // The saves a second of the database alone, with the statements that the service runs for these players.
 double BareSaves(const Players& players, const std::string& address, const std::filesystem::path& folder, int seconds) {
   Recorder::Notes notes;
-  Backend service({.connect = [&] { return std::make_unique<Recorder>(host::ConnectToPostgres(address), notes); }});
+  Backend service(
+      {.connect = [&](bool) { return std::make_unique<Recorder>(host::ConnectToPostgres(address), notes); }});
   service.Handle(ServerStatus(), "");
   notes = {"\\set id random(1, 1000000000000000000)\nBEGIN ISOLATION LEVEL SERIALIZABLE;\n"};
   for (int i = 0; i < kTogether; ++i) {

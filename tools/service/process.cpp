@@ -2,6 +2,7 @@
 
 #include <fcntl.h>
 #include <sys/prctl.h>
+#include <sys/syscall.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -19,10 +20,13 @@ Process::Process(Start start) : start_(std::move(start)) {
   const int output = open(start_.output.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, S_IRUSR | S_IWUSR);
   if (output < 0) throw std::runtime_error("can't write " + start_.output.string());
   const pid_t parent = getpid();
-  id_ = fork();
+  // After fork, the threads of a large process wait for copies of its memory, for up to a second: too long for those
+  // that measure a server. So the user is changed by the system's own calls; the library's would reach these threads.
+  id_ = vfork();
   if (id_ == 0) {
     const bool changes_user = start_.never_as_root && getuid() == 0;
-    if (changes_user && (chdir("/") || setgid(kNobody) || setuid(kNobody))) _exit(EXIT_FAILURE);
+    if (changes_user && (chdir("/") || syscall(SYS_setgid, kNobody) || syscall(SYS_setuid, kNobody)))
+      _exit(EXIT_FAILURE);
     // After the change of user, which would take it back.
     if (prctl(PR_SET_PDEATHSIG, start_.last_signal) || getppid() != parent) _exit(EXIT_FAILURE);
     dup2(output, STDOUT_FILENO);

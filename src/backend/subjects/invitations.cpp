@@ -83,16 +83,13 @@ std::string Remove(Context& context, Words& words) {
   std::set<std::string> players;
   while (!words.Empty()) players.insert(NextPlayer(context, words));
   // Who writes or signs in all the time hinders what removes him, so first all are signed out, each by himself.
-  for (const std::string& player : players) {
-    context.then.emplace_back([player](Context& next) {
-      LeaveDevice(next, player, false);
-      return std::string();
-    });
-  }
-  for (const std::string& player : players) {
-    context.then.emplace_back([player](Context& next) {
-      return Called(next, player) + " is removed, with all that was his\n" + RemovePlayer(next, player);
-    });
+  for (const bool signs_out : {true, false}) {
+    for (const std::string& player : players) {
+      context.then.emplace_back([player, signs_out](Context& next) {
+        if (signs_out) return LeaveDevice(next, player, false), std::string();
+        return Called(next, player) + " is removed, with all that was his\n" + RemovePlayer(next, player);
+      });
+    }
   }
   context.then.emplace_back([](Context&) { return std::string(kMayComeAgain); });
   return "";

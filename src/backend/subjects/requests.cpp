@@ -39,7 +39,7 @@ Json Together(Context& context, const Input& input) {
     if (context.database.traffic - before > int64_t{kLargestKept}) answered += responses.back().dump().size();
     if (answered > kLargestKept && context.database.changes != changes) RefuseLargeAnswer();
   }
-  return {{"Responses", std::move(responses)}};
+  return {{"Responses", std::move(responses)}, {"updatedAt", ToText(context.now)}};  // of all that it has written
 }
 
 bool ForgetAnswers(Context& context) {

@@ -14,10 +14,9 @@ class SecondTap : public Component {
   static bool StillMeans(const TouchTarget* target);                             // what he has pressed and now lets go
   static void Forgets();                                                         // he has scrolled, so he begins anew
 
-  // What he has tapped does something else by now: this, or whichever row of a list that has moved up under his finger.
-  static void Changes(const TouchTarget* target = nullptr);
-  static void ByItself();          // something has come or gone so, and his finger may be on its way from anywhere
-  static void Window(bool comes);  // or goes, by his tap or by itself
+  // What he has tapped does something else by now: this says or shows so, or without it whatever lies there.
+  static void Changes(const Object* shown = nullptr);
+  static void Window(bool comes);  // or goes, by his tap or by itself: then his finger may be on its way from anywhere
 
  private:
   static SecondTap& Get();

@@ -61,7 +61,7 @@ void Button::SetText(std::string text) {
   const auto words = [](const std::string& said) {  // a price or a count may rise with each tap
     return std::ranges::any_of(said, [](char c) { return c >= '0' && c <= '9'; }) ? "" : said;
   };
-  if (words(text) != words(label->Get())) SecondTap::Changes(this);
+  if (words(text) != words(label->Get())) SecondTap::Changes(&object());
   label->Set(std::move(text));
 }
 

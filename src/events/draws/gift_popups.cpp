@@ -86,7 +86,6 @@ struct GiftPopup : PopUp_abstract {
   Part<Material_Box> price;
   Part<Button> GetGiftBtn;
   Part<Text> 추가보상개수;  // none where matches pay nothing
-  Part<Object> buttons;
   Part<Reveal> reveal;
 
   std::span<const Gift> Gifts() const {
@@ -111,13 +110,13 @@ struct GiftPopup : PopUp_abstract {
   }
   void Update() {
     const bool claimed = draw->Day().Event_GetGift_Check;
+    for (Button* button : {price->button.Get(), GetGiftBtn.Get()}) button->SetInteractable(!reveal->IsPlaying());
     price->Setting(draw->currency, draw->Price());
     price->button->object().Show(!claimed);
     GetGiftBtn->SetLook(draw->Waits() ? theme::kGold : theme::kGrey);
     GetGiftBtn->SetText(Say(claimed ? "받음" : "받기"));
-    Shine(GetGiftBtn->object(), draw->Waits());
+    Shine(GetGiftBtn->object(), draw->Waits() && GetGiftBtn->IsInteractable());
     for (const auto& card : cards) card->taken->Show(claimed);
-    buttons->Show(!reveal->IsPlaying());
   }
   void Draw() {
     if (!draw->Draw()) {
@@ -194,17 +193,15 @@ Template GiftsOf(const char* name, const GiftDraw& draw, GiftLook look) {
         popup.추가보상개수 = ui.Text("{0}", theme::kHeading);
       });
     }
-    ui.Free({.height = 92}, [&] {
-      popup.reveal = SkipButton(ui, {.fill = true});
-      popup.buttons = ui.Row({.gap = 12, .fill = true}, [&] {
-        ui.Button("확률", theme::kBlue, {.width = 150, .height = 92})->OnClick([&draw] {
-          OpenOdds(OddsOfGifts(draw));
-        });
-        popup.price = PriceButton(ui, "뽑기", {.width = 240, .height = 92});
-        popup.price->button->OnClick([&popup] { popup.Draw(); });
-        popup.GetGiftBtn = ui.Button("받기", theme::kGold, {.height = 92, .grow = 1});
-        popup.GetGiftBtn->OnClick([&popup] { popup.AskToClaim(); });
+    ui.Row({.gap = 12}, [&] {
+      ui.Free({.width = 150, .height = 92}, [&] {
+        ui.Button("확률", theme::kBlue, {.fill = true})->OnClick([&draw] { OpenOdds(OddsOfGifts(draw)); });
+        popup.reveal = SkipButton(ui, {.fill = true});  // clear of the price, as it may end just before he taps it
       });
+      popup.price = PriceButton(ui, "뽑기", {.width = 240, .height = 92});
+      popup.price->button->OnClick([&popup] { popup.Draw(); });
+      popup.GetGiftBtn = ui.Button("받기", theme::kGold, {.height = 92, .grow = 1});
+      popup.GetGiftBtn->OnClick([&popup] { popup.AskToClaim(); });
     });
   });
 }

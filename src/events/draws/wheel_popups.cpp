@@ -77,7 +77,7 @@ struct EventRoulette : PopUp_abstract {
     reveal->Play(std::move(steps), [this] { RouletteResult(); });
   }
   void SetSpinning(bool spins) {
-    StartBtn->object().Show(!spins);
+    StartBtn->SetInteractable(!spins);
     CloseBtn->SetInteractable(!spins || wheel == Roulette::Chart);
   }
   void Light(size_t index) {
@@ -159,16 +159,16 @@ Template WheelOf(const char* name, Roulette wheel, const char* title, const char
       Cells(ui, popup);
     });
     ui.Row({.gap = 12}, [&] {
-      ui.Button("확률", theme::kBlue, {.width = 200, .height = 92})->OnClick([&popup] {
-        OpenOdds(OddsOfPrizes(popup.RouletteItemList));
+      ui.Free({.width = 200, .height = 92}, [&] {
+        ui.Button("확률", theme::kBlue, {.fill = true})->OnClick([&popup] {
+          OpenOdds(OddsOfPrizes(popup.RouletteItemList));
+        });
+        popup.reveal = SkipButton(ui, {.fill = true});  // clear of the price, as it may end just before he taps it
       });
-      ui.Free({.height = 92, .grow = 1}, [&] {
-        popup.reveal = SkipButton(ui, {.fill = true});
-        Material_Box* price = PriceButton(ui, "돌리기", {.fill = true});
-        price->Setting(Reword::이벤트코인, kSpinPrice);
-        popup.StartBtn = price->button;
-        popup.StartBtn->OnClick([&popup] { popup.Spin(); });
-      });
+      Material_Box* price = PriceButton(ui, "돌리기", {.height = 92, .grow = 1});
+      price->Setting(Reword::이벤트코인, kSpinPrice);
+      popup.StartBtn = price->button;
+      popup.StartBtn->OnClick([&popup] { popup.Spin(); });
     });
   });
 }

@@ -3,7 +3,6 @@
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/world.h"
-#include "engine/widgets/by_hand.h"
 #include "shell/on_top.h"
 #include "shell/parts/part_texts.h"
 #include "shell/sound_manager.h"
@@ -71,7 +70,6 @@ void Reveal::ShowNext(bool with_show) {
 
 void Reveal::Finish() {
   if (!std::exchange(playing_, false)) return;
-  if (skip->IsShown() && !ByHand::Acts()) SecondTap::ByItself();  // for a price may take its place
   skip->object().Hide();
   if (const auto done = std::exchange(done_, nullptr)) done();
 }

@@ -138,6 +138,7 @@ struct MysteriousPanel : PopUp_abstract {
       co_await RealSeconds(2.0 / 3);
     }
     for (size_t i = 0; i < Items.size(); ++i) {
+      if (!Shop().Mysterious_Is_Buy) co_return;  // the new day's eggs lie there by now
       Nest& nest = Items[i];
       nest.Show(won[i].reword, nest.golden, true);
       nest.amount->Set("X " + Publiclibrary::Change_Unit(won[i].Count));

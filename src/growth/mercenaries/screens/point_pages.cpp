@@ -163,6 +163,7 @@ void StatPage(Ui& ui) {
     const auto button = [&] {
       page.능력치들_증가[stat] = ui.Button("올리기", theme::kGold, {.width = 160, .height = 64});
       page.능력치들_증가[stat]->OnClick([&page, stat] { page.증가(stat); });
+      page.능력치들_증가[stat]->ClickWhileHeld();
     };
     page.rows[stat] = LevelRow(ui, button, {.height = 140});
   }
