@@ -64,7 +64,6 @@ void Play(const Arguments& arguments) {
   if (!arguments.description.empty()) return backend::WriteDescription(DescribeGame(), arguments.description);
   engine::device::DataFolder();  // throws, naming it, where it can't be made
   KeepChosenService();
-  Upkeep upkeep;
   const auto save = [] {
     if (!SaveAtOnce()) engine::LogError("the game could not be saved");
   };
@@ -73,11 +72,11 @@ void Play(const Arguments& arguments) {
                           .icon = "⚔️",
                           .seconds = arguments.seconds,
                           .watched = true,
-                          .close = [] { SaveAndQuit(); },
+                          .close = SaveAndQuit,
                           .last_words = save});
   SoundManager::Define();
   game.Start();
-  upkeep.Start();
+  StartUpkeep();
   world.LoadScene("LoadingScene");
   app.Run();
   save();

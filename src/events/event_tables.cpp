@@ -39,9 +39,9 @@ const TableOf<Event> kEvent("Event_28", [](TableOf<Event>& table) {
       .AtLeast(0)
       .Column("EventCoins", &Event::Event_Coin_Count)
       .AtLeast(0)
-      .Column<MemberList>("Exchange", Part<Event_ExChange>)
+      .Column<MemberList>("Exchange", Its<Event_ExChange>)
       .AtLeast(0)
-      .Column<JsonText>("store", Part<Event_Store>)
+      .Column<JsonText>("store", Its<Event_Store>)
       .AtLeast(0)
       .Column<FullLength<OxList>>("Pass_Free", &Event::Eventpass_free_List, nothing)
       .Column<FullLength<OxList>>("Pass_Pay", &Event::Eventpass_pay_List, nothing)
@@ -81,7 +81,7 @@ const TableOf<Event> kEventFree("EventFree", [](TableOf<Event>& table) {
 
 const TableRules kEventCollections7Rules{"Event_Collections_7", {.order = 802, .after = {"Event_28"}}};
 const TableOf<LetterCollection> kLetters("Event_Collections_7", [](TableOf<LetterCollection>& table) {
-  table.Column<JsonText>("Event_Collections", Part<Event_Collections_Store>)
+  table.Column<JsonText>("Event_Collections", Its<Event_Collections_Store>)
       .Column<DayEnd>("InitTime", &LetterCollection::Event_Collection_ExChange_InitTime, StartOfToday)
       .AfterRead([](LetterCollection& letters, const Json&) {
         for (const auto* counts : {&letters.Event_Collection, &letters.Event_CostReduction}) {

@@ -149,37 +149,24 @@ HttpReply Carry(Backend& service, Charts& charts, const HttpRequest& post) {
 // Who uses the server's time.
 class Users {
  public:
-  void Add(const HttpRequest& post, Steady::duration time) {
-    const std::lock_guard lock(mutex_);
-    User& user = users_[post.device.empty() ? post.address : post.device];
-    user = {user.time + time, post.address, post.token};
-  }
-
-  // Once a minute: who has used much of it since then, the greediest first.
-  void Tell(Backend& service) {
+  // Names him once he has used much of it within a minute, so the greediest comes first.
+  void Add(Backend& service, const HttpRequest& post, Steady::duration time) {
     constexpr auto kMuch = std::chrono::seconds(2);
     std::unique_lock lock(mutex_);
-    const auto users = std::exchange(users_, {});
+    Steady::duration& used = used_[post.device.empty() ? post.address : post.device];
+    const Steady::duration before = std::exchange(used, used + time);
     lock.unlock();
-    std::multimap<Steady::duration, const User*, std::greater<>> greedy;
-    for (const auto& [_, user] : users) {
-      if (user.time > kMuch) greedy.emplace(user.time, &user);
-    }
-    for (const auto& [time, user] : greedy) {
-      TellSome("somebody takes much of the server's time:", [&] {
-        return user->address + service.WhoHas(user->token) + ", " + std::to_string(time / std::chrono::seconds(1)) +
-               " s in a minute";
-      });
-    }
+    if (before > kMuch || before + time <= kMuch) return;
+    TellSome("somebody keeps the server busy:", [&] { return post.address + service.WhoHas(post.token); });
+  }
+  void BeginMinute() {
+    const std::lock_guard lock(mutex_);
+    used_.clear();
   }
 
  private:
-  struct User {
-    Steady::duration time{};
-    std::string address, token;
-  };
   std::mutex mutex_;
-  std::unordered_map<std::string, User> users_;  // by their device; newcomers by their address
+  std::unordered_map<std::string, Steady::duration> used_;  // by device; newcomers by their address
 };
 
 // Calls `work` until it ends, each time after the pause that the last call has asked for.
@@ -196,7 +183,7 @@ std::jthread Repeat(std::function<Steady::duration()> work) {
 // Returns when there is more to do.
 Steady::duration TidyUp(Backend& service, Users& users, bool& has_more) try {
   if (!has_more) {
-    users.Tell(service);
+    users.BeginMinute();
     SumUp();
     service.Sweep();
   }
@@ -279,7 +266,7 @@ void Run(Words words) {
   http.answer = [&](const HttpRequest& request) {
     const Steady::time_point begun = Steady::now();
     HttpReply reply = Carry(service, charts, request);
-    users.Add(request, Steady::now() - begun);
+    users.Add(service, request, Steady::now() - begun);
     return reply;
   };
   const std::jthread watching = Repeat([&] {

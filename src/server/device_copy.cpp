@@ -57,11 +57,9 @@ DeviceCopy::~DeviceCopy() {
 
 void DeviceCopy::Keep(double age) {
   if (!IsInPlay() || !IsConnected() || OwnService()) return;
-  if (World::Exists()) {
-    const double now = World::Get().clock().Seconds();
-    if (now - kept_at_ < age) return;
-    kept_at_ = now;
-  }
+  const double now = World::Get().clock().Seconds();
+  if (now - kept_at_ < age) return;
+  kept_at_ = now;
   heroes_.insert(hero_);
   Json tables = Json::object();
   for (const auto& [id, at] : taken_) {

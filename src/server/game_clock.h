@@ -17,4 +17,5 @@ struct GameClock {
   GameClock();
   engine::Property<engine::ServerTime> time;
   engine::Property<bool> is_hot_time;  // told each time
+  std::optional<double> told_at;       // by the world's clock, and later by each pause since
 };

@@ -19,8 +19,8 @@ class GameService {
   backend::Line* line() const { return line_.get(); }
 
   engine::Signal<> Opened;
-  engine::Signal<backend::Answer> SignedIn, Heard;  // the second with every answer, before who asked
-  engine::Signal<> GoesOn;                          // see `ServiceGoesOn`
+  engine::Signal<backend::Answer> Heard;  // every answer, before who asked
+  engine::Signal<> GoesOn;                // see `ServiceGoesOn`
 
   bool IsSilent() const;
   void WatchSilence();  // every frame of play: asks a silent server, and tells the player

@@ -31,6 +31,11 @@ class Mailbox {
   void Remove_Post_Admin(const std::string& id);
 
  private:
-  void TakeRow(const Json& row);
   std::set<std::string> received_;  // a list that was asked for before may still hold them
 };
+
+constexpr int kPlayerMailDays = 365;  // for which a purchase or a coupon's gift waits
+// For player mail that goes in a transaction with what has earned it: the request that writes it, and afterwards the
+// read that brings it into the mailbox.
+backend::Request InsertMail(const PostItemClass& mail);
+void FetchPlayerMail(const Mailbox::Failed& failed = nullptr);

@@ -40,6 +40,7 @@ class Saves {
 
   Rows Changed() const;
   std::vector<backend::Request> UpdatesOf(const Rows& rows) const;
+  std::vector<backend::Request> Unsaved() const;  // with the logs
   void AreStored(int save, Rows rows);
   void Check(const backend::Answer& answer);
 

@@ -2,7 +2,6 @@
 // that began last goes on.
 #include "server/starts.h"
 
-#include "server/loading_text.h"
 #include "server/play.h"
 #include "server/session.h"
 #include "server/tables/table.h"
@@ -20,7 +19,7 @@ void Look() {
     const int newest = answer.Rows().empty() ? 0 : answer.Rows().front().value("Count", 0);
     if (!IsInPlay() || newest <= Game().Of<Starts>().count) return;
     EndPlay();  // nothing is saved any more
-    ShowError(LoadingText("에러_다른기기_0"), LoadingText("에러_다른기기_1"));
+    ShowError("에러_다른기기");
   });
 }
 

@@ -19,12 +19,9 @@ class TimeAway {
   bool IsWakingUp() const;
   // The service tells its clock again. Returns whether he was away for long enough to be paid.
   bool Take(engine::ServerTime now);
-  double Played() const;  // seconds, since then
 
  private:
-  void CountFrom(double played);
-  const engine::Clock* clock_ = nullptr;
-  double before_ = 0, plays_since_ = 0;  // seconds played before the last pause; when the game went on after it
+  double paused_at_ = 0;                                // by the world's clock
   std::chrono::milliseconds seen_ = backend::Uptime();  // when the game ran last
   bool was_sleep_ = false;
 };

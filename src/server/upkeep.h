@@ -1,13 +1,7 @@
 #pragma once
 
-// The order of things between two frames, and the last save of a game that ends.
-class Upkeep {
- public:
-  Upkeep() = default;
-  Upkeep(const Upkeep&) = delete;
-  ~Upkeep();
-  void Start();  // reads the device's settings
-};
+// The order of things between two frames, until the world ends and all is saved once more.
+void StartUpkeep();
 
 // Saves everything and ends the game, after ten seconds at the latest. Where that is refused, it asks the player; who
 // calls it again meanwhile insists.

@@ -56,12 +56,14 @@ Ref<Object> shown;
 
 void ShowError(const std::string& context, const std::string& message, std::function<void()> again) {
   Game().Of<DeviceCopy>().Keep();  // whoever is killed now has what he saw last; the fight goes on behind the popup
-  if (shown || !World::Exists()) return;  // the last save of a game that has ended
+  if (shown) return;
   Object& popup = PopupManager::Open_PopUP_WithObj("Error");
   World::Get().Keep(*popup.Parent());  // a change of scenes doesn't let the game go on
   popup.Get<Error_Exit>()->Setup(context, message, std::move(again));
   shown = &popup;
   if (IsConnected()) Service().Send(backend::Log("에러코드", {{"에러코드", context}, {"내용", message}}));
 }
+
+void ShowError(const std::string& key) { ShowError(LoadingText(key + "_0"), LoadingText(key + "_1")); }
 
 Object* ShownError() { return shown.Get(); }

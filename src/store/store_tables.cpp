@@ -54,18 +54,18 @@ const TableOf<Store> kStore("Store", [](TableOf<Store>& table) {
       .AtLeast(0)
       .Column("HolyMoly_Powder", &Store::HolyMoly_Powder)
       .AtLeast(0)
-      .Column<WithDayEnd<&DailyItem::InitTime, Block<&DailyItem::InitTime>>>("DailyItem", Part<DailyItem>,
+      .Column<WithDayEnd<&DailyItem::InitTime, Block<&DailyItem::InitTime>>>("DailyItem", Its<DailyItem>,
                                                                              &DailyItem::Daily_Init)
       .AtLeast(0)
-      .Column<JsonText>("PurchaseLimit", Part<PurchaseLimit_Store>)
+      .Column<JsonText>("PurchaseLimit", Its<PurchaseLimit_Store>)
       .AtLeast(0)
-      .Column<Block<&Weekend_Store::Weekend_initTime>>("Weekend_Package", Part<Weekend_Store>,
+      .Column<Block<&Weekend_Store::Weekend_initTime>>("Weekend_Package", Its<Weekend_Store>,
                                                        &Weekend_Store::Weekend_Init)
       .AtLeast(0)
-      .Column<Block<&Mileage_Store::Mileage_InitTime>>("Mileage_Package", Part<Mileage_Store>,
+      .Column<Block<&Mileage_Store::Mileage_InitTime>>("Mileage_Package", Its<Mileage_Store>,
                                                        &Mileage_Store::Mileage_Init)
       .AtLeast(0)
-      .Column<WithDayEnd<kEggs, Block<kEggs>>>("Mysterious_Ex", Part<Mysterious_Item_Class>,
+      .Column<WithDayEnd<kEggs, Block<kEggs>>>("Mysterious_Ex", Its<Mysterious_Item_Class>,
                                                [](Mysterious_Item_Class& shop) {
                                                  shop = Mysterious_Item_Class();
                                                  shop.Mysterious_Exchange_initTime = Now().AddDays(-1);
@@ -73,7 +73,7 @@ const TableOf<Store> kStore("Store", [](TableOf<Store>& table) {
       .AtLeast(0)
       .Column("NickChange", &Store::ChangeNickname_Purchased)
       .Column("NickPrevious", &Store::PreviousNickname)
-      .Column<JsonText>("Weekly_Package", Part<Weekly_Store>, &Weekly_Store::Weekly_Init)
+      .Column<JsonText>("Weekly_Package", Its<Weekly_Store>, &Weekly_Store::Weekly_Init)
       // Older rows tell the claim by having this column at all, whatever it holds.
       .Custom(
           "Event_2022_11_1st_Last", [](Store& store) { return Json(*store.EventGoods_CarriedOver); },

@@ -107,6 +107,14 @@ TEST_F(BackendServer, TakesCommandsWhileItServesAFile) {
   EXPECT_EQ(ann.Ask(MailList(MailKind::Operator)).body["postList"].size(), 1u);
 }
 
+TEST_F(BackendServer, TheLogNamesWhoKeepsItBusy) {
+  const ServerProcess server(folder, With());
+  Far mal(server.address, "Mal");
+  const std::string told = "somebody keeps the server busy: 127.0.0.1";
+  while (!server.process->Output().contains(told)) mal.Ask(Transaction(std::vector(200, Log("log"))));
+  EXPECT_TRUE(server.process->Output().contains(told + " Mal "));
+}
+
 TEST_F(BackendServer, OnlyAServerThatMayBeginsANewGame) {
   const std::vector<std::string> places[] = {{"--data", folder / "elsewhere"}, {"--database", Postgres().NewPlace()}};
   setenv("WAYBLADE_DATABASE", "what the operator usually serves", 1);
@@ -481,8 +489,9 @@ TEST_F(BackendServer, ADeviceHasOneRequestUnderWay) {
   deaf.Send(large);
   while (!deaf.HasMore(10)) {
   }
-  newest.Send(large);
-  EXPECT_EQ(newest.Status(), 200);
+  const Socket next = Socket::To(server.port);  // the server may have closed the others, as Ann has asked since
+  next.Send(large);
+  EXPECT_EQ(next.Status(), 200);
   EXPECT_EQ(deaf.Status(), 0);
 }
 

@@ -45,7 +45,7 @@ TEST_F(OptionsTest, SwitchesApplyAtOnceAndStay) {
   EndPlay();
   settings.BGM_OnOFF = true;
   settings.BGM_Selected = 0;
-  upkeep.Start();
+  settings.Load();
   EXPECT_FALSE(settings.BGM_OnOFF);
   EXPECT_TRUE(settings.Is_DamageTextOff);
   EXPECT_EQ(settings.BGM_Selected, 1);

@@ -96,7 +96,7 @@ TEST_F(TitleTest, LeadsANewPlayerIntoTheGame) {
 
   // The next start knows the choice.
   settings.SelectServer = settings.SelectLanguage = 0;
-  upkeep.Start();
+  settings.Load();
   OpenTitle();
   EXPECT_EQ(Title().선택서버_표시->Get(), "Global");
   EXPECT_EQ(Title().선택언어_표시->Get(), "English");

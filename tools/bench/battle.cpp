@@ -20,7 +20,6 @@ namespace {
 struct MainStage {
   engine::Clock clock;
   GameManager game;
-  Upkeep upkeep;
   engine::World world{clock};
 
   MainStage() {

@@ -32,10 +32,9 @@ double SecondsOfLoad(const std::filesystem::path& folder) {
   device::SetDataFolder(folder);
   Clock clock;
   GameManager game;
-  Upkeep upkeep;
   World world(clock);
   game.Start();
-  upkeep.Start();
+  StartUpkeep();
   const auto begin = Steady::now();
   Game().Of<GameService>().Connect().SignIn();
   Game().Of<StartUp>().Begin();

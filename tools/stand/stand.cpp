@@ -99,7 +99,7 @@ Stand::Stand(const StandOptions& options) {
   if (given && options.copied) ChooseService("own");  // a copy must not play in the place of a server's player
   SeedChance(options.seed);
   game.Start();
-  upkeep.Start();
+  StartUpkeep();
 }
 
 // --- Beginning and ending ---
@@ -145,13 +145,11 @@ void Stand::Kill() {
 void Stand::StartAnew() {
   others_.clear();
   std::destroy_at(&world);
-  std::destroy_at(&upkeep);
   std::destroy_at(&game);
   std::construct_at(&game);
-  std::construct_at(&upkeep);
   std::construct_at(&world, clock);
   game.Start();
-  upkeep.Start();
+  StartUpkeep();
 }
 
 void Stand::Restart(double hours_away) {

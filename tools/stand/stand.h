@@ -42,8 +42,8 @@ class Stand {
   // The hero leaves the main stage until it is built anew, so that nothing drops while goods are counted.
   void StopTheFight();
 
-  // These end the game and leave a new one that nobody has signed in to yet. `game`, `upkeep` and `world` keep their
-  // places, but every record and object is new: references to the old ones must not be used any more.
+  // These end the game and leave a new one that nobody has signed in to yet. `game` and `world` keep their places, but
+  // every record and object is new: references to the old ones must not be used any more.
   void Quit();  // saves, as by the exit button
   void Kill();  // only what was sent to the service survives
   // The same, and the player is back after some hours: signed in, and in the main scene if he was in a scene.
@@ -99,7 +99,6 @@ class Stand {
   const engine::TemporaryFolder folder;                             // of the player's data, unless another was given
   engine::Clock clock{engine::ServerTime(2026, 3, 2, 12).ToUtc()};  // a Monday
   GameManager game;
-  Upkeep upkeep;
   engine::World world{clock};
 
  private:

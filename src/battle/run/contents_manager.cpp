@@ -17,7 +17,7 @@
 using namespace engine;
 
 static const OnClosing kEndsRun([] {
-  if (ContentsManager* run = World::Exists() ? World::Get().Find<ContentsManager>() : nullptr) run->EndWithTheGame();
+  if (ContentsManager* run = World::Get().Find<ContentsManager>()) run->EndWithTheGame();
 });
 
 void ContentsManager::Created() {

@@ -32,7 +32,7 @@ const TableOf<Passes> kLevelPass789("LevelPass789", DescribeLevelPasses<7, 8>);
 const TableRules kPassRules{"Pass", {.order = 616}};
 const TableOf<Passes> kPass("Pass", [](TableOf<Passes>& table) {
   table
-      .Column<WithDayEnd<&PassEvent::Pass_initTime>>("DailyPass", Part<PassEvent>,
+      .Column<WithDayEnd<&PassEvent::Pass_initTime>>("DailyPass", Its<PassEvent>,
                                                      [](PassEvent& pass) {
                                                        pass = PassEvent();
                                                        pass.PassInit();

@@ -85,7 +85,7 @@ struct TableRules {
 
 // For a column that is one of the structs from which a record is put together.
 template <typename T>
-constexpr auto Part = [](auto& record) -> T& { return record; };
+constexpr auto Its = [](auto& record) -> T& { return record; };
 // For a column that is a member of a struct in the record.
 template <typename Struct, typename Member>
 constexpr auto In(Struct inner, Member member) {

@@ -4,7 +4,6 @@
 #include "engine/base/device.h"
 #include "engine/base/log.h"
 #include "server/device_copy.h"
-#include "server/loading_text.h"
 #include "server/service.h"
 #include "server/session.h"
 #include "shell/error_popup.h"
@@ -80,7 +79,7 @@ const AfterLoad kWatchesTheFile([] {
   if (!OwnService()) return;
   Every(1, [] {  // whoever is killed before that loses the session
     if (ShownError() || !OwnService()->IsReplaced()) return;
-    ShowError(LoadingText("에러_기록바뀜_0"), LoadingText("에러_기록바뀜_1"));
+    ShowError("에러_기록바뀜");
   });
 });
 

@@ -118,7 +118,7 @@ struct Info_Chat : Component {
 
 // A game that pauses or ends gives up its places.
 const BeforeSaveBatch kLeaves([](bool isAutoSave) {
-  const Info_Chat* chat = isAutoSave || !World::Exists() ? nullptr : World::Get().Find<Info_Chat>();
+  const Info_Chat* chat = isAutoSave ? nullptr : World::Get().Find<Info_Chat>();
   if (!chat) return;
   for (const Info_Chat::Room& room : chat->rooms) room.channel->Leave();
 });

@@ -4,7 +4,7 @@
 #include "goods/goods_kinds.h"
 #include "goods/paid_action.h"
 #include "server/game_clock.h"
-#include "server/mail_rows.h"
+#include "server/mailbox.h"
 #include "server/session.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"

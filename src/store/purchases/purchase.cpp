@@ -5,7 +5,7 @@
 #include "engine/base/log.h"
 #include "goods/paid_action.h"
 #include "server/game_clock.h"
-#include "server/mail_rows.h"
+#include "server/mailbox.h"
 #include "server/service.h"
 #include "server/session.h"
 #include "shell/game_manager.h"
