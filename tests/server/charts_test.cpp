@@ -11,6 +11,7 @@
 #include "growth/weapon/weapon.h"
 #include "modes/challenges/challenge_stage.h"
 #include "modes/mine/mine_state.h"
+#include "player/banned_words.h"
 #include "player/player_info.h"
 #include "progress/quest.h"
 #include "server/charts/chart.h"
@@ -271,7 +272,7 @@ TEST_F(Charts, ReadOptionalColumns) {
 }
 
 TEST_F(Charts, ComeBackFromTheService) {
-  std::vector<backend::Chart> charts = ChartsForService();
+  std::vector<backend::Chart> charts = DescribeGame().charts;
   for (backend::Chart& chart : charts) {
     ++chart.version;
     if (chart.name != "무기_v12") chart.rows = [] { return Json::array(); };  // one is enough

@@ -113,6 +113,7 @@ struct GiftPopup : PopUp_abstract {
     for (Button* button : {price->button.Get(), GetGiftBtn.Get()}) button->SetInteractable(!reveal->IsPlaying());
     price->Setting(draw->currency, draw->Price());
     price->button->object().Show(!claimed);
+    price->object().Show(!reveal->IsPlaying());
     GetGiftBtn->SetLook(draw->Waits() ? theme::kGold : theme::kGrey);
     GetGiftBtn->SetText(Say(claimed ? "받음" : "받기"));
     Shine(GetGiftBtn->object(), draw->Waits() && GetGiftBtn->IsInteractable());

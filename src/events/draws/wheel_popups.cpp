@@ -48,6 +48,7 @@ struct EventRoulette : PopUp_abstract {
   std::vector<EventPrize> RouletteItemList;
   std::vector<Cell> cells;
   Part<Button> StartBtn, CloseBtn;
+  Part<Material_Box> price;
   Part<Image> hub;
   Part<Text> hub_amount;
   Part<Reveal> reveal;
@@ -78,6 +79,7 @@ struct EventRoulette : PopUp_abstract {
   }
   void SetSpinning(bool spins) {
     StartBtn->SetInteractable(!spins);
+    price->object().Show(!spins);
     CloseBtn->SetInteractable(!spins || wheel == Roulette::Chart);
   }
   void Light(size_t index) {
@@ -165,9 +167,9 @@ Template WheelOf(const char* name, Roulette wheel, const char* title, const char
         });
         popup.reveal = SkipButton(ui, {.fill = true});  // clear of the price, as it may end just before he taps it
       });
-      Material_Box* price = PriceButton(ui, "돌리기", {.height = 92, .grow = 1});
-      price->Setting(Reword::이벤트코인, kSpinPrice);
-      popup.StartBtn = price->button;
+      popup.price = PriceButton(ui, "돌리기", {.height = 92, .grow = 1});
+      popup.price->Setting(Reword::이벤트코인, kSpinPrice);
+      popup.StartBtn = popup.price->button;
       popup.StartBtn->OnClick([&popup] { popup.Spin(); });
     });
   });

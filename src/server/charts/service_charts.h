@@ -2,10 +2,8 @@
 #include "backend/backend.h"
 #include "server/charts/chart.h"
 
-// All charts as the service takes them, and the words that no nickname may hold.
+// All charts as the service takes them.
 std::vector<backend::Chart> ChartsForService();
-// The file id of those words ("word" in each row) for a server.
-std::string 닉네임필터링UUID(int server);
 
 // One chart that the start has to ask for; the answer's rows go to `chart->Read`.
 struct ChartRequest {
