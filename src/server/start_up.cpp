@@ -66,14 +66,14 @@ struct Load : Component {
     co_await Seconds(0.5);
     co_await Until([this] { return HasFailed() || (Now() != ServerTime() && charts_missing == 0); });
     co_await Take(0, Table::kAfterPause);
-    co_await Until([this] { return HasFailed() || Service().Pending() == 0; });
+    co_await Until([] { return HasFailed() || Service().Pending() == 0; });
     if (!HasFailed()) {
       progress.doing = LoadingText("로딩_접속중");
       co_await Seconds(2);
       progress.percent = 100;
     }
     co_await Take(Table::kAfterPause, std::numeric_limits<int>::max());
-    co_await Until([this] { return HasFailed() || Service().Pending() == 0; });
+    co_await Until([] { return HasFailed() || Service().Pending() == 0; });
     if (!HasFailed()) co_await TellRecovery();
     EndLoad();
     if (IsInPlay()) Game().InStartFadeAnim("MainScene");
