@@ -236,7 +236,7 @@ TEST_F(ArenaTest, NothingIsPostedWhileTheGamesClockLagsInTheOldWeek) {
 }
 
 TEST_F(ArenaTest, PointsThatTheServiceDoesNotTakeAreKeptAndStaked) {
-  const auto posted = [this] {
+  const auto posted = [] {
     return Service().Call(backend::OwnRank(kArenaRanking)).Rows().at(0).at("score").get<int>();
   };
   SignIn(PlayerKind::Late);
