@@ -196,6 +196,11 @@ TEST_F(FairTest, BothWheelsPayOnceAndOneIsSkipped) {
   Tap("돌리기");
   EXPECT_TRUE(GainedOneOf(RouletteCells(Roulette::Fixed), 이벤트코인, 500));
   Tap("건너뛰기");
+  Frames(18);
+  world.touch.Press(world.touch.Point());
+  world.touch.Release(world.touch.Point());
+  Frames(1);
+  EXPECT_EQ(TopPopup(), "EventRoulette_Info") << "a double tap opens no odds, which lie there, over what he has won";
   Tap("돌리기");
   ExpectNotice(InfoType::재화부족);
   EXPECT_EQ(TopPopup(), "이벤트");

@@ -35,7 +35,8 @@ bool SecondTap::Rests(const TouchTarget* target, std::optional<Vec2> place) {
   constexpr float kSamePlace = 60;
   const Tap& last = Get().last_;
   if (last.repeats && Is<Repeats>(target)) return false;
-  if (place && last.place && (*place - *last.place).Length() > kSamePlace) return false;
+  const bool has_moved = target && last.moved_list && last.moved_list == target->object().GetAbove<Scroll>();
+  if (!has_moved && place && last.place && (*place - *last.place).Length() > kSamePlace) return false;
   const bool same = target && last.target == target;
   return Now() < last.since + (same || (last.leads_out && !IsGrave(target)) ? kTrembles : kUnseen);
 }
@@ -63,7 +64,14 @@ void SecondTap::Window(bool comes) {
 void SecondTap::Changes(const Object* shown) {
   Tap& last = Get().last_;
   if (shown ? !last.target || last.target != shown->GetAbove<TouchTarget>() : last.repeats) return;
-  last = {.place = last.place, .since = Now()};
+  last = {.place = last.place, .since = Now(), .moved_list = last.moved_list};
+}
+
+void SecondTap::RowsMove(const TouchTarget& list) {
+  Tap& last = Get().last_;
+  const bool from_a_row = !last.target || last.target->object().GetAbove<Scroll>() == &list;
+  Changes();
+  if (from_a_row) last.moved_list = &list;
 }
 
 }  // namespace engine

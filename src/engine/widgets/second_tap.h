@@ -15,6 +15,7 @@ class SecondTap : public Component {
 
   // What he has tapped does something else by now: this says or shows so, or without it whatever lies there.
   static void Changes(const Object* shown = nullptr);
+  static void RowsMove(const TouchTarget& list);  // up, as one has gone: wherever he taps there, another lies by now
   static void Window(bool comes);  // or goes, by his tap or by itself: then his finger may be on its way from anywhere
 
  private:
@@ -24,6 +25,7 @@ class SecondTap : public Component {
     std::optional<Vec2> place;
     double since = -1;
     bool repeats = false, leads_out = false;
+    Ref<const TouchTarget> moved_list = {};  // since then
   } last_;
 };
 

@@ -248,7 +248,7 @@ void Scroll::Frame() {
 }
 
 void ListBase::Reset(size_t count) {
-  if (count < count_) SecondTap::Changes();
+  if (count < count_) SecondTap::RowsMove(*this);
   count_ = count;
   Object& rows = *content;
   const size_t lines = (count + columns - 1) / columns;

@@ -77,7 +77,10 @@ void Reveal::Finish() {
 Reveal* SkipButton(Ui& ui, const Box& box) {
   return ui.Part<Reveal>(box, [&](Reveal& reveal) {
     reveal.skip = Ui(ui.Here(), kPartTexts).Button("건너뛰기", theme::kBlue, {.fill = true});
-    reveal.skip->OnClick([&reveal] { reveal.Skip(); });
+    reveal.skip->OnClick([&reveal] {
+      reveal.Skip();
+      SecondTap::Changes();  // he sees first what has come
+    });
     reveal.skip->object().Add<WayOut>();
     reveal.skip->object().Hide();
   });

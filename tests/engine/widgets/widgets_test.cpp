@@ -294,6 +294,39 @@ TEST_F(WidgetsTest, ALongListHasOnlyTheRowsInSight) {
   EXPECT_EQ(shown(), std::set<std::string>{"alone"});
 }
 
+struct Applicant : Component {
+  Part<Button> reject;
+};
+
+TEST_F(WidgetsTest, ARowThatMovesUpIsNotTakenForTheOneThatWasThere) {
+  List<Applicant>* list = nullptr;
+  std::string waiting;
+  Build([&](Ui& ui) {
+    list = ui.List<Applicant>(90, {.width = 400, .height = 500},
+                              [](Ui& row, Applicant& fields) { fields.reject = row.Button("Reject"); });
+  });
+  const std::function<void()> show = [&] {
+    list->Show(waiting.size(), [&](Applicant& row, size_t index) {
+      row.reject->OnClick([&, index] {
+        waiting.erase(index, 1);
+        show();
+      });
+    });
+  };
+  for (const auto& [frames, left] : {std::pair(18, "bcde"), {30, "bde"}}) {  // he means a and b, but b has moved up
+    waiting = "abcde";
+    show();
+    Frames(kLook);
+    const Vec2 places[]{Middle(list->At(0)->reject->object()), Middle(list->At(1)->reject->object())};
+    for (const Vec2 place : places) {
+      world.touch.Press(place);
+      world.touch.Release(place);
+      Frames(frames);
+    }
+    EXPECT_EQ(waiting, left);
+  }
+}
+
 TEST_F(WidgetsTest, AnInputTakesLettersUpToItsLimit) {
   Input* input = nullptr;
   Build([&](Ui& ui) { input = ui.Input("", 3, {.width = 300, .height = 64}); });
