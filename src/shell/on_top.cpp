@@ -14,27 +14,16 @@ std::vector<Button*> ButtonsOnTop(const std::function<bool(const Button&)>& fits
   return buttons;
 }
 
-Object* TouchedAt(Vec2 point) {
-  World& world = World::Get();
-  const Graphic* touched = FindTouched(point, world.Kept(), world.Scene(), world.camera);
-  return touched ? &touched->object() : nullptr;
-}
-// What a finger on the middle of this object would touch.
-Object* TouchedAt(Object& object) { return TouchedAt(ScreenPlace(object, World::Get().camera)); }
-
 }  // namespace
-
-TouchTarget* TargetAt(Vec2 point) {
-  const Object* touched = TouchedAt(point);
-  return touched ? touched->GetAbove<TouchTarget>() : nullptr;
-}
 
 bool CanBeTapped(Button& button) {
   return button.IsInteractable() && TargetAt(ScreenPlace(button.object(), World::Get().camera)) == &button;
 }
 
 bool IsInSight(Object& object) {
-  const Object* at = TouchedAt(object);
+  World& world = World::Get();
+  const Graphic* touched = FindTouched(ScreenPlace(object, world.camera), world.Kept(), world.Scene(), world.camera);
+  const Object* at = touched ? &touched->object() : nullptr;
   while (at && at != &object) at = at->Parent();
   return at != nullptr;
 }

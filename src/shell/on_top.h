@@ -4,9 +4,8 @@
 
 // The buttons that the keys press, and to which the quests' finger points.
 
-engine::TouchTarget* TargetAt(engine::Vec2 point);  // that a finger there would press; may be none
-bool CanBeTapped(engine::Button& button);           // nothing lies over it
-bool IsInSight(engine::Object& object);             // a finger would reach its middle
+bool CanBeTapped(engine::Button& button);  // nothing lies over it
+bool IsInSight(engine::Object& object);    // a finger would reach its middle
 // The list that he has to move first, as the object lies beyond its edge; none where that is no help.
 engine::Scroll* ListToMove(engine::Object& object);
 bool IsGolden(const engine::Button& button);  // it is what the screen is for; a selected tab only looks so

@@ -29,6 +29,8 @@ class SecondTap : public Component {
   } last_;
 };
 
+TouchTarget* TargetAt(Vec2 point);  // that a finger there would press; may be none
+
 // Beside a button: it leads out of a popup, a panel in it or a run, as an × does. What lies below hardly waits then.
 struct WayOut : Component {};
 

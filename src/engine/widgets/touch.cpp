@@ -7,7 +7,7 @@
 
 namespace engine {
 
-static TouchTarget* TargetAt(Vec2 point) {
+TouchTarget* TargetAt(Vec2 point) {
   World& world = World::Get();
   const Graphic* touched = FindTouched(point, world.Kept(), world.Scene(), world.camera);
   return touched ? touched->object().GetAbove<TouchTarget>() : nullptr;

@@ -195,10 +195,7 @@ Template GiftsOf(const char* name, const GiftDraw& draw, GiftLook look) {
       });
     }
     ui.Row({.gap = 12}, [&] {
-      ui.Free({.width = 150, .height = 92}, [&] {
-        ui.Button("확률", theme::kBlue, {.fill = true})->OnClick([&draw] { OpenOdds(OddsOfGifts(draw)); });
-        popup.reveal = SkipButton(ui, {.fill = true});  // clear of the price, as it may end just before he taps it
-      });
+      popup.reveal = OddsOrSkip(ui, 150, [&draw] { OpenOdds(OddsOfGifts(draw)); });
       popup.price = PriceButton(ui, "뽑기", {.width = 240, .height = 92});
       popup.price->button->OnClick([&popup] { popup.Draw(); });
       popup.GetGiftBtn = ui.Button("받기", theme::kGold, {.height = 92, .grow = 1});

@@ -161,12 +161,7 @@ Template WheelOf(const char* name, Roulette wheel, const char* title, const char
       Cells(ui, popup);
     });
     ui.Row({.gap = 12}, [&] {
-      ui.Free({.width = 200, .height = 92}, [&] {
-        ui.Button("확률", theme::kBlue, {.fill = true})->OnClick([&popup] {
-          OpenOdds(OddsOfPrizes(popup.RouletteItemList));
-        });
-        popup.reveal = SkipButton(ui, {.fill = true});  // clear of the price, as it may end just before he taps it
-      });
+      popup.reveal = OddsOrSkip(ui, 200, [&popup] { OpenOdds(OddsOfPrizes(popup.RouletteItemList)); });
       popup.price = PriceButton(ui, "돌리기", {.height = 92, .grow = 1});
       popup.price->Setting(Reword::이벤트코인, kSpinPrice);
       popup.StartBtn = popup.price->button;

@@ -3,6 +3,7 @@
 #include "events/season/event_widgets.h"
 #include "progress/goal_row.h"
 #include "shell/game_manager.h"
+#include "shell/parts/reveal.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
@@ -18,6 +19,10 @@ engine::Template EventPopup(std::string name, std::string table, F fill, std::fu
   };
   return Popup<T>(std::move(name), with_table, example, kWideWindow);
 }
+
+// A button that shows a draw's odds; while the draw is shown, "Skip" lies over it, clear of the price that he may be
+// about to tap when it ends.
+Reveal* OddsOrSkip(engine::Ui& ui, float width, std::function<void()> show_odds);
 
 // A picture with light behind it.
 engine::Image* Spotlit(engine::Ui& ui, engine::Picture picture, float size, const engine::Color& light);

@@ -44,6 +44,15 @@ void PrizeCurtain::Lift() {
   }
 }
 
+Reveal* OddsOrSkip(Ui& ui, float width, std::function<void()> show_odds) {
+  Reveal* skip = nullptr;
+  ui.Free({.width = width, .height = 92}, [&] {
+    ui.Button("확률", theme::kBlue, {.fill = true})->OnClick(std::move(show_odds));
+    skip = SkipButton(ui, {.fill = true});
+  });
+  return skip;
+}
+
 Image* Spotlit(Ui& ui, Picture picture, float size, const Color& light) {
   Image* image = nullptr;
   ui.Free({.width = size, .height = size}, [&] {
