@@ -183,7 +183,7 @@ struct Stage_Icon : Common_Icon {
   bool Condition() override {
     if (Game().Of<::Stage>().current_Stage >= 제한스테이지) return true;
     Publiclibrary::NoticePoPUP(Format(
-        Publiclibrary::Global_To_Direct_Context("스테이지 {0} 이후 이동가능합니다", "You can move after stage {0}"),
+        Publiclibrary::Global_To_Direct_Context("스테이지 {0} 이후 이동 가능합니다", "You can move after stage {0}"),
         제한스테이지));
     return false;
   }

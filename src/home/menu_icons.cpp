@@ -23,7 +23,7 @@ struct Row {
   const char *popup, *picture = "", *name = "";
   int quests = 0;  // of the main line, by which it is introduced
   int level = 0;   // of the hero, from which on it opens
-  const char* too_early = "Lv.{0}부터 이용가능합니다.";
+  const char* too_early = "Lv.{0}부터 이용 가능합니다.";
 
   bool IsOpen() const { return Game().Of<PlayerInfo>().swordsmanship_Level >= level; }
   bool IsKnown() const { return IsOpen() && Game().Of<Quest>().Main_Index >= quests && LeadsAnywhere(popup); }

@@ -52,6 +52,11 @@ bool HasMail() {
   const Mailbox& mail = Game().Of<Mailbox>();
   return !mail.postItems_Admin.empty() || !mail.postItems_User.empty();
 }
+const OnClock kExpires([] {
+  Mailbox& box = Game().Of<Mailbox>();
+  const auto has_expired = [](const auto& mail) { return mail.second.EndDate <= Now(); };
+  if (std::erase_if(box.postItems_Admin, has_expired) + std::erase_if(box.postItems_User, has_expired)) box.PostCheck();
+});
 const AfterLoad kAsksAgain([] { Every(3600, [] { Game().Of<Mailbox>().Server_GetPostLoad_Admin(); }); });
 const DotRule kDot("우편함", HasMail, [](RedDot& dot) { dot.Watch(Game().Of<Mailbox>().PostCheck); });
 

@@ -25,15 +25,17 @@ TEST_F(MailboxTest, HoldsGiftsAndPurchases) {
   OwnService()->SendMail("", "Gift", {{"gold", 5}});
   Deliver(Bought(100));
   Deliver(Bought(200, 1));
+  Deliver(Bought(300, 0.06));  // until the second hour
   Frames(1);
   int told = 0;
   const engine::Connection counting = Box().PostCheck.Follow([&] { ++told; });
   clock.Advance(3600);
   Frames(5);
   ASSERT_EQ(Box().postItems_Admin.size(), 1u) << "comes within an hour";
+  EXPECT_EQ(Box().postItems_User.size(), 3u);
   clock.Advance(3600);
   Frames(5);
-  EXPECT_EQ(told, 1);
+  EXPECT_EQ(told, 2) << "of the gift, and of what has expired";
   const PostItemClass& gift = Box().postItems_Admin.begin()->second;
   EXPECT_EQ(std::tuple(gift.Context, gift.reword, gift.Price, gift.Type),
             std::tuple("Gift", "gold", 5, MailKind::Operator));

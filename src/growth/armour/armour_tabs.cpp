@@ -17,6 +17,6 @@ bool InfoTab_방어구::단계별조건가져오기(int tab) {
 void InfoTab_방어구::잠금개방알림(int tab) {
   if (tab == 2) return Publiclibrary::NoticePoPUP(TextsOf{LocalTableType::장비}("방어구초월_알림_재련모두완료"));
   Publiclibrary::NoticePoPUP(engine::Format(
-      Publiclibrary::Global_To_Direct_Context("레벨 Lv.{0}부터 이용가능합니다.", "Available from Lv.{0}"),
+      Publiclibrary::Global_To_Direct_Context("레벨 Lv.{0}부터 이용 가능합니다.", "Available from Lv.{0}"),
       kReinforceFromLevel));
 }

@@ -253,7 +253,7 @@ bool MayChallenge() {
   const bool lined_up = !battle.MyGuildDatas || battle.MyGuildDatas->HasMemberIn(battle.AttackSettingNames);
   const PaidAction::Condition conditions[]{
       {HasEntry(kGuildBattle), GameManager::Get_InfoPopUp(InfoType::입장불가)},
-      {GuildContentsAreOpen(), either("이용가능한 시간이 아닙니다.", "There are no available times.")},
+      {GuildContentsAreOpen(), either("이용 가능한 시간이 아닙니다.", "There are no available times.")},
       {lined_up, either("공격 설정을 진행해주세요.", "Please proceed with attack settings.")}};
   const auto unmet = std::ranges::find(conditions, false, &PaidAction::Condition::holds);
   if (unmet != std::end(conditions)) Publiclibrary::NoticePoPUP(std::get<std::string>(unmet->notice));

@@ -29,7 +29,7 @@ struct CardChoice : PopUp_abstract {
   engine::Routine Countdown() {
     constexpr int kSeconds = 15;
     for (int left = kSeconds; left > 0; --left) {
-      Timer_Text->Set(engine::Format("{0} {1}", left, Publiclibrary::Global_To_Direct_Context("초", "sec")));
+      Timer_Text->Set(engine::Format(Publiclibrary::Global_To_Direct_Context("{0}초", "{0} sec"), left));
       co_await engine::RealSeconds(1);
     }
     Answer(WithoutAnswer());

@@ -18,7 +18,7 @@ namespace {
 constexpr int kNotFound = 404;
 constexpr std::array kKindNames{"Admin", "User", "Rank"};  // in the log, by MailKind
 
-// The keys of the table are the titles that the rankings send.
+// The keys of the table are the titles that the rankings and the coupons send.
 std::string 우편명바꾸기(std::string 기존이름) {
   for (const std::string& name : Texts::Get().Keys("우편")) {
     if (const size_t place = 기존이름.find(name); place != std::string::npos) {
@@ -56,7 +56,7 @@ std::vector<PostItemClass> WaitingMail() {
 }
 
 std::string TitleOf(const PostItemClass& mail) {
-  return mail.Type == MailKind::Ranking ? 우편명바꾸기(mail.Context) : mail.Context;
+  return mail.Type == MailKind::Operator ? mail.Context : 우편명바꾸기(mail.Context);
 }
 
 bool CanReceive(const PostItemClass& mail) {

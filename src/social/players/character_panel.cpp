@@ -1,5 +1,6 @@
 #include "battle/hero/player_figure.h"
 #include "battle/stage/stage.h"
+#include "engine/objects/repeat.h"
 #include "engine/objects/template.h"
 #include "growth/arcana/artifact.h"
 #include "growth/weapon/weapon.h"
@@ -25,14 +26,16 @@ namespace {
 const CalculateManager& Stats() { return Game().Of<CalculateManager>(); }
 const ChallengeStage& Challenges() { return Game().Of<ChallengeStage>(); }
 
-// Texts that are written anew from the records each time they come into sight.
+// Texts that are written anew from the records as long as they are in sight, also below a window that changes them.
 struct Values : Component {
   using Source = std::function<std::string()>;
   std::vector<std::pair<Text*, Source>> texts;
 
   void Add(Text* text, Source source) { texts.emplace_back(text, std::move(source)); }
   void Shown() override {
-    for (const auto& [text, source] : texts) text->Set(source());
+    Start(NowAndEvery(1, [this] {
+      for (const auto& [text, source] : texts) text->Set(source());
+    }));
   }
 };
 
