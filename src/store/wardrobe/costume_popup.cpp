@@ -1,5 +1,6 @@
 #include "battle/hero/player_figure.h"
 #include "engine/motion/flourish.h"
+#include "goods/brief_amount.h"
 #include "goods/confirm_box.h"
 #include "goods/popup_head.h"
 #include "growth/weapon/weapon.h"
@@ -174,7 +175,7 @@ struct Costume_Abstract : Component {
       case State::ForSale: {
         const PaidAction purchase = part.Buy();
         return {purchase.WouldRun() ? theme::kGold : theme::kTooDear,
-                Format("💎 {0:N0}", purchase.Price().front().Count)};
+                "💎 " + BriefAmount(purchase.Price().front().Count)};
       }
       case State::NeedsWeapon: {
         const int tier = part.WeaponTier().value();
