@@ -162,7 +162,7 @@ TEST_F(FairTest, CoinsBecomeLettersAndLettersGoods) {
   letters.Event_CostReduction[1] = 3;
   Tap("글자 교환");
   Tap("slot 0");
-  EXPECT_TRUE(Shows("구매불가능"));
+  EXPECT_TRUE(Shows("구매 불가능"));
   Tap("교환하기");
   EXPECT_EQ(Gained(), Purse{});
   ++letters.Event_Collection[1];
@@ -332,7 +332,7 @@ TEST_F(FairTest, AnAdventureStepNeedsFiveMissionsAndItsLevelsCountForNone) {
   Visit("어드벤처");
   Wait(4.5);  // the tenth minute ends
   const int level = game.Of<PlayerInfo>().swordsmanship_Level;
-  Tap("보상받기");
+  Tap("보상 받기");
   EXPECT_EQ(Gained()[스피넬], 10000);
   EXPECT_GT(game.Of<PlayerInfo>().swordsmanship_Level, level);
   EXPECT_EQ(adventure.MissionAdvanture_CurrentCount[0], 0);

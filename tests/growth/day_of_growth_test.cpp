@@ -61,15 +61,15 @@ TEST_F(DayOfGrowthTest, TakesFewTouches) {
   Touch("×");
   Begin("missions, achievements and the road");
   All({"미션", "모두 받기", "업적"});
-  Touch("보상받기", 6);
+  Touch("보상 받기", 6);
   Touch("모험의 길");
-  Touch("보상받기", 6);
+  Touch("보상 받기", 6);
   Touch("×");
   Begin("album and pass");
   All({"컬렉션", "모두 받기", "×", "패스", "모두 받기", "×"});
   Begin("the event's missions, hours and pass");
   All({"이벤트", "일일 미션"});
-  Touch("보상받기", 2);
+  Touch("보상 받기", 2);
   All({"×", "접속 보상", "모두 받기", "×", "이벤트 패스", "모두 받기", "×", "×"});
   EXPECT_EQ(std::ranges::count(missions.ClearedEventMissions, true), 5);
   Begin("15 levels of the potential and its awakening");

@@ -176,7 +176,7 @@ TEST_F(MainUiTest, TellsLevelExperienceAndStage) {
   ASSERT_TRUE(stage);
   Button& ribbon = *stage->object().GetAbove<Button>();
   Tap(ribbon);
-  EXPECT_EQ(Notice(), "스테이지 100 이후 이동가능합니다");
+  EXPECT_EQ(Notice(), "스테이지 100 이후 이동 가능합니다");
   game.Of<Stage>().current_Stage = 100;
   Tap(ribbon);
   EXPECT_EQ(Popups(), std::vector<std::string>{"스테이지이동"});
@@ -191,7 +191,7 @@ TEST_F(MainUiTest, AnIconOpensItsPopupFromItsLevelOn) {
   struct {
     const char *label, *popup, *notice;
     int level;
-  } const icons[]{{"광산", "광산", "Lv.2000부터 이용가능합니다.", 2000},
+  } const icons[]{{"광산", "광산", "Lv.2000부터 이용 가능합니다.", 2000},
                   {"신비한 알", "신비한알상점", "Lv.45000부터 가능합니다.", 45000}};
   Tap(*main, "펼치기");
   for (const auto& [label, popup, notice, level] : icons) {

@@ -161,7 +161,7 @@ TEST_F(DayRoundTest, TakesFewTaps) {
   T("×");
   Begin("requests, all claims and 3 new ones");
   T("용병의뢰");
-  while (Shows("보상받기")) T("보상받기");
+  while (Shows("보상 받기")) T("보상 받기");
   for (int i = 0; i < 3; ++i) {
     for (const char* label : {"수락", "자동 선택", "의뢰 보내기"}) T(label);
   }
@@ -182,7 +182,7 @@ TEST_F(DayRoundTest, TakesFewTaps) {
   }
   Begin("candy");
   GoToFair("CandyBasket_Info");
-  for (const char* label : {"candy 1", "candy 2", "candy 3", "보상받기", "확인", "×"}) T(label);
+  for (const char* label : {"candy 1", "candy 2", "candy 3", "보상 받기", "확인", "×"}) T(label);
   GoHome();
 
   taps.ExpectAtMost(122);

@@ -92,7 +92,7 @@ TEST_F(GuideTest, AFinishedGuideNamesTheNext) {
   Record().AdventureGuide_QuestClearDatas[0] = false;
   Record().AdventureGuide_ActiveTypeQuest_Set(0, 1);
   Tap("모험길라잡이");
-  Tap("보상받기");
+  Tap("보상 받기");
   EXPECT_TRUE(Shows("Lv.20,001 이상 성장 가속 퀘스트 활성화"));
   Tap("확인");
 
@@ -111,7 +111,7 @@ TEST_F(GuideTest, FiveClaimsBeginTheNextRound) {
   const BigInteger spinel = Held(Reword::스피넬);
   Tap("성장가속퀘스트");
   EXPECT_TRUE(Shows("제 0 / 99 차 퀘스트"));
-  for (int claims = 0; claims < 5; ++claims) Tap("보상받기");
+  for (int claims = 0; claims < 5; ++claims) Tap("보상 받기");
   EXPECT_TRUE(Shows("제 1 / 99 차 퀘스트"));
   EXPECT_FALSE(HasDot("GrowthQuest_Icon"));
 
@@ -159,7 +159,7 @@ TEST_F(GuideTest, FastGrowthFollowsTheFightBehindIt) {
   Tap("성장가속퀘스트");
   Record().FastGrowth_Progress(HearthmarkQuest::kKills, 10'000);
   Wait(1.1);
-  Tap("보상받기");
+  Tap("보상 받기");
   EXPECT_TRUE(GrowthQuest{HearthmarkQuest::kKills}.IsClaimed());
 }
 

@@ -29,7 +29,7 @@ struct GoldCave : Habit {
   }
   bool Answer(engine::Object& popup) override {
     if (popup.name != "황금동굴결과") return false;
-    player.Tap("보상받기");
+    player.Tap("보상 받기");
     return true;
   }
   void Report(Json& line) const override { line["gold_cave_runs"] = runs; }

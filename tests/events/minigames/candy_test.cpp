@@ -15,7 +15,7 @@ TEST_F(CandyTest, ThreeCandiesADayAddUpWithinAWeek) {
   game.Of<CandyBasket>().CandyBasket_Items = {{{스피넬, 199}, {스피넬, 200}, {스피넬, 599}}};
   const BigInteger before = Held(Reword::스피넬);
   EXPECT_FALSE(ClaimCandies({0, 0, 1}));
-  for (const char* label : {"candy 1", "candy 4", "candy 2", "candy 3", "candy 4", "보상받기"}) Tap(label);
+  for (const char* label : {"candy 1", "candy 4", "candy 2", "candy 3", "candy 4", "보상 받기"}) Tap(label);
   Tap("확인");
   EXPECT_EQ(Held(Reword::스피넬), before + 72000 + 57600 + 7200);
   EXPECT_EQ(kCandyRanking.OwnScore(), 998);
@@ -40,9 +40,9 @@ TEST_F(CandyTest, ABasketThatRestsSendsHimBackToTheHub) {
 
 TEST_F(CandyTest, TheNextBasketComesWhileHeWaits) {
   Visit("사탕 바구니");
-  Tap("보상받기");
+  Tap("보상 받기");
   EXPECT_EQ(Notice(), "사탕을 3개 골라 주세요.") << "without a question first";
-  for (const char* label : {"candy 1", "candy 2", "candy 3", "보상받기", "확인", "×"}) Tap(label);
+  for (const char* label : {"candy 1", "candy 2", "candy 3", "보상 받기", "확인", "×"}) Tap(label);
   EXPECT_TRUE(Shows("자정에 새 바구니가 옵니다."));
   clock.Advance(12 * 3600);
   WaitUntil([&] { return ShowsPart("3개를 고르세요"); }, 70);

@@ -126,7 +126,7 @@ TEST_F(MercenariesTest, ARequestOutlivesTheGameAndPaysAfterItsHours) {
   const _Reword_Item reward = RewardOf(state().Solider_Request_struct_List[7]);
   const BigInteger before = Held(reward.reword);
   Open("용병의뢰");
-  Tap("보상받기");
+  Tap("보상 받기");
   EXPECT_EQ(Held(reward.reword), before + reward.Count);
   EXPECT_FALSE(보상수령함수(7));
   const std::set<int> offers(state().의뢰목록리스트->begin(), state().의뢰목록리스트->end());
@@ -149,7 +149,7 @@ TEST_F(MercenariesTest, OneNoticeTellsOfAllWhoAreBackAndAFullBoardDrawsNothing) 
   EXPECT_LE(state().InitTime_용병의뢰, Now());
   PassHours(1.1);
   Open("용병의뢰");
-  Tap("보상받기");
+  Tap("보상 받기");
   EXPECT_TRUE(state().ProceedingList->empty());
   std::map<Reword, BigInteger> sums;
   for (int index = 0; index < 7; ++index) {

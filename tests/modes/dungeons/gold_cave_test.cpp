@@ -79,7 +79,7 @@ TEST_F(GoldCaveTest, ANewPlayerRunsRetriesClaimsAndSweeps) {
   Tap("재도전 (2)");
   EXPECT_GE(player().gold, GD_Get_Gold(best));
   Play(Power(10, 9));
-  Tap("보상받기");
+  Tap("보상 받기");
   Arrive("MainScene");
   StopTheFight();
 
@@ -201,7 +201,7 @@ TEST_F(GoldCaveTest, ARunIsPaidAlsoWhileTheServiceIsAway) {
   Play(Power(10, 33));
   const BigInteger gold = player().gold, earned = GD_Get_Gold(run().TotalDamage);
   CutOff();
-  Tap("보상받기");
+  Tap("보상 받기");
   EXPECT_EQ(player().gold, gold + earned);
   Arrive("MainScene");
 }
