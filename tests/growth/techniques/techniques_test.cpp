@@ -126,6 +126,10 @@ TEST_F(TechniquesTest, ASynergyShowsAsSoonAsItsLastLevelIsReached) {
   const auto label = std::ranges::find(sheet, "종합 경험치 획득량", &engine::Text::Get);
   ASSERT_NE(label, sheet.end());
   EXPECT_EQ(label[1]->Get(), engine::Format("{0:#,0}%", exp_gain + 100));
+  --game.Of<PlayerInfo>().FireExp;
+  game.Of<PlayerInfo>().All_Synergy_Check();
+  Wait(1.1);
+  EXPECT_EQ(label[1]->Get(), engine::Format("{0:#,0}%", exp_gain)) << "he sees what changes meanwhile";
 }
 
 }  // namespace
