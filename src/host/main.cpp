@@ -146,6 +146,13 @@ HttpReply Carry(Backend& service, Charts& charts, const HttpRequest& post) {
   return {200, wire::Gzip(answers), true};
 }
 
+// How long this thread has worked. Waiting isn't use, as for a database that hangs.
+Steady::duration Worked() {
+  timespec time{};
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec);
+}
+
 // Who uses the server's time.
 class Users {
  public:
@@ -264,9 +271,9 @@ void Run(Words words) {
   Charts charts;
   Users users;
   http.answer = [&](const HttpRequest& request) {
-    const Steady::time_point begun = Steady::now();
+    const Steady::duration before = Worked();
     HttpReply reply = Carry(service, charts, request);
-    users.Add(service, request, Steady::now() - begun);
+    users.Add(service, request, Worked() - before);
     return reply;
   };
   const std::jthread watching = Repeat([&] {

@@ -107,10 +107,18 @@ TEST_F(BackendServer, TakesCommandsWhileItServesAFile) {
   EXPECT_EQ(ann.Ask(MailList(MailKind::Operator)).body["postList"].size(), 1u);
 }
 
-TEST_F(BackendServer, TheLogNamesWhoKeepsItBusy) {
+TEST_F(BackendServer, TheLogNamesWhoKeepsItBusyAndNotWhoWaitsForTheDatabase) {
   const ServerProcess server(folder, With());
-  Far mal(server.address, "Mal");
+  Far ann(server.address, "Ann"), mal(server.address, "Mal");
   const std::string told = "somebody keeps the server busy: 127.0.0.1";
+  {
+    const std::unique_ptr<Database> other = OpenFile(folder / "service.db", true);
+    other->Begin(Database::Turn::Chore);
+    const std::jthread waiting([&] { ann.Ask(Log("log")); });
+    std::this_thread::sleep_for(2500ms);
+    other->RollBack();
+  }
+  EXPECT_FALSE(server.process->Output().contains(told));
   while (!server.process->Output().contains(told)) mal.Ask(Transaction(std::vector(200, Log("log"))));
   EXPECT_TRUE(server.process->Output().contains(told + " Mal "));
 }

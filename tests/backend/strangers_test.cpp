@@ -67,6 +67,10 @@ TEST_P(BackendStrangers, NoOperationFailsOrReachesAnothersData) {
     return all;
   };
   const Json before = all_of_ann();
+  service->Command({"coupon", "add", "FEW", "gold=1", "--uses", "50"});
+  const auto all_that_is_scarce = [&] {
+    return Json{all_of_ann(), her.Call(ReadOwnRows("Attendance")).Rows(), service->Command({"coupon", "list"})};
+  };
   const std::string mail = before[2]["postList"][0]["inDate"];
   const Json aimed_at_ann = {"Store",  "tower", "battle", row,   mail, ann,  bob,
                              cy,       owls,    hall,     "Ann", 0,    true, {{"Floor", 9}, {"spinel", 0}},
@@ -79,6 +83,7 @@ TEST_P(BackendStrangers, NoOperationFailsOrReachesAnothersData) {
              {"group", kGuildChat},
              {"slot", guild::kCoins},
              {"amount", 1},
+             {"code", "FEW"},
              {"productId", "gem"},
              {"keys", {{"Introduction", "mine"}}},
              {"receipt", Receipt(kPracticeStore, "gem", std::string(16, '7'))}};
@@ -104,15 +109,19 @@ TEST_P(BackendStrangers, NoOperationFailsOrReachesAnothersData) {
     if (answer.Success()) succeeded.insert(operation);
     return answer;
   };
+  enum Stranger { kNameless, kNamed, kMaster };
   int strangers = 0;
-  const auto attack = [&](const Subject::Operation& operation, bool as_master) {
-    // A new stranger each time, whom no earlier request has thrown out or cost his allowance.
+  const auto attack = [&](const Subject::Operation& operation, Stranger stranger) {
+    // A new one each time, whom no earlier request has thrown out or cost his allowance.
     const std::string name = "Eve" + std::to_string(++strangers);
-    std::vector<Request> first{SetNickname(name), ChatJoin(square)};
-    if (as_master) first.insert(first.end(), {CreateGuild(name, "a", "b", true), ContributeGoods(guild::kCoins, 9)});
-    eve = TokenOf(name);
+    std::vector<Request> first;
+    if (stranger != kNameless) first = {SetNickname(name), ChatJoin(square)};
+    if (stranger == kMaster) {
+      first.insert(first.end(), {CreateGuild(name, "a", "b", true), ContributeGoods(guild::kCoins, 9)});
+    }
+    eve = service->Handle({"signIn", {{"id", name}, {"secret", name}}}, "").body.at("token");
     for (const Request& request : first) ASSERT_TRUE(service->Handle(request, eve).Success());
-    sound["ranking"] = as_master ? "battle" : "tower";
+    sound["ranking"] = stranger == kMaster ? "battle" : "tower";
     // Each field gets the value that it names, or else the first that it takes.
     Json body = Json::object();
     for (size_t tries = 0; tries < 10 * aimed_at_ann.size(); ++tries) {
@@ -139,11 +148,18 @@ TEST_P(BackendStrangers, NoOperationFailsOrReachesAnothersData) {
       EXPECT_EQ(send(operation.name, body, token).code, Line::kBadToken) << operation.name;
     }
   };
-  for (const auto& [_, subject] : Subjects()) {
-    for (const Subject::Operation& operation : subject.operations) {
-      for (const bool as_master : {false, true}) attack(operation, as_master);
+  const auto attack_by_all = [&](std::initializer_list<Stranger> kinds) {
+    for (const auto& [_, subject] : Subjects()) {
+      for (const Subject::Operation& operation : subject.operations) {
+        for (const Stranger stranger : kinds) attack(operation, stranger);
+      }
     }
-  }
+  };
+  // Of these, one who was invited has as many as he likes.
+  const Json scarce = all_that_is_scarce();
+  attack_by_all({kNameless});
+  EXPECT_EQ(all_that_is_scarce(), scarce);
+  attack_by_all({kNamed, kMaster});
   for (const char* operation : {"readPlayer", "insert", "chatSend", "chatPoll", "block", "like", "useReceipt",
                                 "applyToGuild", "modifyGuild", "useGoods", "contributeScore"}) {
     EXPECT_TRUE(succeeded.contains(operation)) << operation << " must get past its first checks";

@@ -14,7 +14,7 @@ void FindLooks(Context& context, const char* names, const char* set);
 std::string NicknameOf(Context& context, const std::string& player);
 // The same or his id, as the operator knows him.
 std::string Called(Context& context, const std::string& player);
-// For what others see: a player without a name can neither be told apart nor be blocked.
+// For what others see or lose: who has no name can't be blocked, and has ever new accounts even where there is no room.
 void RequireNickname(Context& context);
 bool IsShutOut(Context& context, const std::string& player);  // by the operator
 // The player whom the operator's next word names, by nickname or id.

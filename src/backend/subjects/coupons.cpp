@@ -1,5 +1,6 @@
 // Coupons: the operator makes them, and a player uses each once, within its dates and its number of uses.
 #include "backend/json_text.h"
+#include "backend/subjects/accounts.h"
 #include "backend/subjects/mail.h"
 #include "backend/subjects/rows.h"
 
@@ -20,6 +21,7 @@ std::string Plain(std::string code) {
 }
 
 Json Use(Context& context, const Input& input) {
+  RequireNickname(context);
   const std::string code = Plain(input.Text("code", kLongestCode));
   const Query coupon = context.Run("SELECT items, begin_at, end_at, uses_left FROM coupons WHERE code = $1", code);
   if (!coupon) Refuse(404, "NotFound", "there is no such coupon");

@@ -1,12 +1,14 @@
 // The likes that players give each other: one a day, and to each player once a month.
 #include "backend/requests/likes.h"
 
+#include "backend/subjects/accounts.h"
 #include "backend/subjects/rows.h"
 
 namespace backend {
 namespace {
 
 Json Give(Context& context, const Input& input) {
+  RequireNickname(context);
   const std::string& liked = input.Text("player");
   if (liked == context.player) Refuse(403, "Forbidden", "nobody likes himself");
   const Json row = FirstRow(context, liked, kLikesTable);
