@@ -12,7 +12,6 @@
 #include "server/tables/table.h"
 #include "shell/hooks.h"
 #include "simulation_report.h"
-#include "stand/feature.h"
 #include "workbench.h"
 
 using namespace engine;
@@ -57,6 +56,7 @@ constexpr Place kPlaces[]{
     {"relics", "RelicsMaterial", "Item_List"},
     {"offerings", "RelicsMaterial"},
     {"novelties", "Novelties"},
+    {"potential", "Potential"},
     {"statues", "Contents", "Statue"},
     {"soul bottles", "Relics", "Soulbowl"},
     {"soul bottles", "Relics", "ImprovedSoulbowl"},
@@ -84,16 +84,11 @@ constexpr Place kPlaces[]{
     {kNone, "Quest"},
 };
 
-// The rest should give nothing: it tells that a new system has no place yet.
+// All else gives nothing, unless it holds a new system, which needs its row above.
 std::string_view SystemOf(const Table& table, std::string_view column) {
   const auto place = std::ranges::find_if(
       kPlaces, [&](const Place& one) { return one.table == table.Id() && column.starts_with(one.column); });
-  if (place != std::end(kPlaces)) return place->system;
-  static const Features features = AllFeatures();
-  for (const Feature& feature : features) {
-    if (feature.table == table.Id()) return feature.name;
-  }
-  return "all else";
+  return place == std::end(kPlaces) ? "all else" : place->system;
 }
 
 // Of a column with an object, the members count as "column.member".

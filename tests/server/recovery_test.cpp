@@ -203,54 +203,79 @@ TEST_F(RecoveryTest, NamesTableAndFolderWithoutACopyAndChangesNothing) {
 
 // --- Values that can be read, but make no sense ---
 
-// Sets every number in a stored value, also in JSON that is kept as a text. Tells whether there was one.
-bool SetNumbers(Json& value, int number) {
+// Sets the number that stands at this place among those of a stored value, also in JSON that is kept as a text. Returns
+// how many there are.
+int SetNumber(Json& value, int place, int number) {
+  int count = 0;
   if (value.is_number()) {
-    value = number;
-    return true;
+    if (place == 0) value = number;
+    return 1;
   }
-  bool found = false;
   if (value.is_structured()) {
-    for (Json& item : value) found |= SetNumbers(item, number);
+    for (Json& item : value) count += SetNumber(item, place - count, number);
   } else if (value.is_string()) {
     Json inner = Json::parse(value.get<std::string>(), nullptr, false);
-    found = !inner.is_discarded() && SetNumbers(inner, number);
-    if (found) value = inner.dump();
+    if (!inner.is_discarded()) count = SetNumber(inner, place, number);
+    if (place >= 0 && place < count) value = inner.dump();
   }
-  return found;
+  return count;
 }
 
-// Scores that can fall below nothing, texts, and lists in which -1 stands for none.
-const std::set<std::string> kMayBeNegative{"PVE.Rank_Point", "ChallengeStage.TestTower_ClearTime",
-                                           "ChallengeStage.Swordsman_ClearTime", "SoldierEquipment.Equips"};
+struct Extreme {
+  int number;
+  std::set<std::string> columns;  // that may hold it
+};
+const Extreme kExtremes[]{
+    // Scores that can fall below nothing, texts, lists in which -1 stands for none, and each preset's drawback.
+    {-1,
+     {"PVE.Rank_Point", "ChallengeStage.TestTower_ClearTime", "ChallengeStage.Swordsman_ClearTime",
+      "SoldierEquipment.Equips", "Ability.ability_1", "Ability.ability_2"}},
+    // What makes him stronger without an end.
+    {2'000'000'000, {"Ability.Ability_transcendence", "PlayerInfo.JobDamage", "PlayerInfo.Property", "Relics.Finds"}}};
 
-class RangeTest : public GameTest, public testing::WithParamInterface<int> {};
+class RangeTest : public GameTest, public testing::WithParamInterface<Extreme> {
+ protected:
+  // All that makes the hero stronger, in bytes.
+  std::string Strength() {
+    SlotsAfterLoad::Run();
+    CalculateManager& stats = game.Of<CalculateManager>();
+    std::string bytes;
+    stats.VisitSlots([&](std::string_view, const auto& slot) { AddBytes(slot, bytes); });
+    AddBytes(std::vector{stats.Get_Damage(false, false), stats.Get_Damage(true, false), stats.Get_HP()}, bytes);
+    return bytes;
+  }
+};
 
+// Each number of each column is put in by itself, so that no range covers for another. Then he plays on with all that
+// were taken.
 TEST_P(RangeTest, WhatLoadsDoesNotBreakTheGame) {
-  const std::regex negative("(^|[^0-9])-1");
+  const auto& [number, may_hold_it] = GetParam();
+  const std::regex held("(^|[^0-9])" + std::to_string(number) + "([^0-9]|$)"),
+      has_an_end(R"(PlayerStat\.|\..*(Level(?!s)|Floor|Index|Step|Stage|Board))");  // beside what makes him stronger
   SignIn(PlayerKind::Late);
+  EndPlay();
+  const auto strength = Strength();
   for (const auto& [id, table] : Table::All()) {
     if (RowId(id).empty()) continue;
-    EndPlay();
-    Json row = table->Write();
-    for (const Table::Column& column : table->Columns()) {
+    const Json row = table->Write();
+    Json taken = row;
+    for (const auto& [column, value] : row.items()) {
+      const std::string name = table->Name() + "." + column;
       Json damaged = row;
-      if (!SetNumbers(damaged[column.name], GetParam())) continue;
-      try {
-        table->Read(damaged);
-        row = std::move(damaged);
-      } catch (const BadValue&) {
-        // It would come from the copy.
+      for (int place = 0; place < SetNumber(damaged[column] = value, place, number); ++place) {
+        try {
+          table->Read(damaged);
+        } catch (const BadValue&) {
+          continue;  // it would come from the copy
+        }
+        SetNumber(taken[column], place, number);
+        if (!std::regex_search(table->Write()[column].dump(), held) || may_hold_it.contains(name)) continue;
+        EXPECT_TRUE(number > 0 && !std::regex_search(name, has_an_end) && Strength() == strength)
+            << name << " needs a range: " << damaged[column];
       }
     }
-    ASSERT_TRUE(Service().Call(backend::Update(table->Name(), RowId(id), row)).Success());
     table->Read(row);
-    const Json kept = table->Write();
-    for (const auto& [column, value] : kept.items()) {
-      const std::string name = table->Name() + "." + column;
-      EXPECT_TRUE(!std::regex_search(value.dump(), negative) || kMayBeNegative.contains(name))
-          << name << " needs a range";
-    }
+    ASSERT_TRUE(Service().Call(backend::Update(table->Name(), RowId(id), taken)).Success());
   }
   Kill();
   StartInMainScene();
@@ -272,32 +297,9 @@ TEST_P(RangeTest, WhatLoadsDoesNotBreakTheGame) {
   }
 }
 
-INSTANTIATE_TEST_SUITE_P(Numbers, RangeTest, testing::Values(-1, 9999));
+INSTANTIATE_TEST_SUITE_P(Numbers, RangeTest, testing::ValuesIn(kExtremes));
 
 class UpperEndTest : public GameTest {};
-
-// Goods and counts of what was done have no end. All else has, and is known here by its name.
-TEST_F(UpperEndTest, NoLevelFloorOrIndexIsEndless) {
-  const std::regex has_an_end("Level|Floor|Index|Step|Stage|Passive|PlayerStat\\.|Board");
-  SignIn(PlayerKind::Late);
-  EndPlay();
-  for (const auto& [id, table] : Table::All()) {
-    const Json row = table->Write();
-    for (const auto& [column, value] : row.items()) {
-      const std::string name = table->Name() + "." + column;
-      Json damaged = row;
-      if (!std::regex_search(name.substr(id == "PlayerStat" ? 0 : name.find('.')), has_an_end)) continue;
-      if (!SetNumbers(damaged[column], 2'000'000'000)) continue;
-      try {
-        table->Read(damaged);
-        EXPECT_FALSE(table->Write().dump().contains("2000000000")) << name << " needs an upper end";
-      } catch (const BadValue&) {
-        // It would come from the copy.
-      }
-      table->Read(row);
-    }
-  }
-}
 
 TEST_F(UpperEndTest, TheLastValueLoadsAndTheNextDoesNot) {
   using enum Ablity_type;

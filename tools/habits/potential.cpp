@@ -12,10 +12,11 @@ namespace {
 
 bool IsPotentialOpen() { return Game().Of<PlayerInfo>().swordsmanship_Level >= kPotentialLevel; }
 
-const FeatureEntry kFeature({.name = "potential",
-                             .is_open = IsPotentialOpen,
-                             .progress = [] { return Game().Of<Potential>().잠재능력강화총합(); },
-                             .table = "Potential"});
+const FeatureEntry kFeature({
+    .name = "potential",
+    .is_open = IsPotentialOpen,
+    .progress = [] { return Game().Of<Potential>().잠재능력강화총합(); },
+});
 
 // Raises the lowest of the seven each day as often as he can, and awakens when he may.
 struct Potentials : Habit {

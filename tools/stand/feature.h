@@ -1,5 +1,4 @@
 #pragma once
-#include "server/tables/table_name.h"
 #include "stand/in_turns.h"
 
 // Something that opens for the player, and that he raises. The modes' tiles tell their own opening; see hub_tile.h.
@@ -9,12 +8,11 @@ struct Feature {
   std::function<bool()> is_open = [] { return true; };
   std::function<int()> progress = nullptr;  // it is used once this has moved; none where there is nothing to do
   std::function<int()> top = nullptr;       // of a ladder: what is climbed step by step, and should never stand long
-  TableName table = {};                     // its own, for `./dev balance --shares`
 };
 using Features = std::vector<Feature>;
 
-// Stands beside the feature's habit, and makes `./dev simulate` and `./dev balance --shares` report it:
-//   const FeatureEntry kFeature({.name = "potential", .is_open = …, .progress = …, .table = "Potential"});
+// Stands beside the feature's habit, and makes `./dev simulate` report it:
+//   const FeatureEntry kFeature({.name = "potential", .is_open = …, .progress = …});
 // A function tells several, and those that come from a chart or a list.
 struct FeatureEntry : InTurns<int, std::function<Features()>> {
   using Source = std::source_location;

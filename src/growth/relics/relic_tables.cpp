@@ -43,7 +43,12 @@ const TableOf<Relics> kRelicsMaterial("RelicsMaterial", [](auto& table) {
                     .Within(0, OfferingRow::kMostPoints);
               })
       .Column("ShiningStone", &Relics::ShiningStone)
-      .AtLeast(0);
+      .AtLeast(0)
+      .AfterRead([](Relics& relics, const Json&) {
+        for (size_t tier = 0; tier < relics.Item.size(); ++tier) {
+          for (const int points : relics.Item[tier]) CheckRange(points, 0, Relics::kRelicCaps[tier]);
+        }
+      });
 });
 
 const TableRules kCorrosionRules{"Corrosion", {.order = 504}};

@@ -20,6 +20,7 @@ const TableOf<WisdomCaveState> kWisdomCave("WisdomCave", [](auto& table) {
       .Column("Init_Ver", &WisdomCaveState::Wisdom_Init_Ver)
       .New(1)
       .Column("Total_Score", &WisdomCaveState::Wisdom_total_Score)
+      .AtLeast(0)
       .template Column<FullLength<>>("PassFreeTake", &WisdomCaveState::WisdomPassTake_Free_List, NothingClaimed)
       .template Column<FullLength<>>("PassPayTake", &WisdomCaveState::WisdomPassTake_Pay_List, NothingClaimed)
       .AfterRead([](WisdomCaveState& cave, const Json&) {
