@@ -524,7 +524,8 @@ void Backend::TakeBack(const Account& account) {
   service_->Transact(Turn::Chore, [&](Context& context) { recovery::TakeBack(context, account); });
 }
 
-bool Backend::IsReplaced() { return service_->pool.Take(service_->Latest())->KeepIfReplaced(); }
+bool Backend::IsReplaced() { return service_->pool.Take(service_->Latest())->IsReplaced(); }
+void Backend::KeepPlayed() { service_->pool.Take(service_->Latest())->KeepPlayed(); }
 
 std::optional<Recovery> Backend::TakeRecovery() { return std::exchange(service_->mended, std::nullopt); }
 

@@ -163,6 +163,7 @@ class Backend final : public Line {
   void TakeBack(const Account& account);
   // Whether the file was replaced or deleted meanwhile; see `FindReplaced`.
   bool IsReplaced();
+  void KeepPlayed();  // so that it is found; throws where the disk is full
   // What was mended since this was last asked, which the player should know; mostly nothing.
   std::optional<Recovery> TakeRecovery();
 

@@ -62,8 +62,10 @@ class Database {
   virtual std::string Place() const { return {}; }
   // Does what would hold up a request for some milliseconds.
   virtual void TidyUp() {}
-  // Whether the game's own file was replaced or deleted under it. All that it held lies at `PlayedPath` then.
-  virtual bool KeepIfReplaced() { return false; }
+  // Whether the game's own file was replaced or deleted under it. It goes on in memory then, and leaves alone what lies
+  // there, until `KeepPlayed` writes all of it to `PlayedPath`. The end does so too.
+  virtual bool IsReplaced() { return false; }
+  virtual void KeepPlayed() {}
 
   int64_t changes = 0;  // the rows that all statements so far have changed
   int64_t traffic = 0;  // the bytes that they have read and written
@@ -88,8 +90,8 @@ DatabaseError NewerData(const std::string& place);
 
 // Where a save lies that was replaced or deleted while it was played, until the player has said which goes on.
 std::filesystem::path PlayedPath(const std::filesystem::path& path);
-// When a player's row in that file was last changed, as text; empty where none can be read.
-std::string LastChange(const std::filesystem::path& path);
+// Opens a save to read it, and leaves it as it is.
+std::unique_ptr<Database> OpenToRead(const std::filesystem::path& path);
 // Renames a file with what belongs to it.
 void MoveWhole(const std::filesystem::path& path, const std::filesystem::path& to);
 

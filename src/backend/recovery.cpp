@@ -1,5 +1,6 @@
 #include "backend/recovery.h"
 
+#include "backend/json_text.h"
 #include "backend/secrets.h"
 #include "backend/subjects/rows.h"
 
@@ -9,13 +10,27 @@ static fs::path CopyPath(const fs::path& path) { return path.string() + ".copy";
 
 namespace backend {
 
+static std::optional<SaveShown> LookAt(const fs::path& path) try {
+  if (!fs::exists(path)) return std::nullopt;
+  const std::unique_ptr<Database> save = OpenToRead(path);
+  const Query last = save->Run(
+      "SELECT nickname, updated_at, player FROM player_rows JOIN players ON players.in_date = player "
+      "ORDER BY updated_at DESC LIMIT 1");
+  SaveShown shown{.nickname = last.Text(0), .rows = Json::object(), .changed = FromText(last.Text(1))};
+  for (auto row = save->Run("SELECT table_name, columns FROM player_rows WHERE player = $1", last.Text(2)); row;
+       row.Next()) {
+    Json columns = ReadJson(row.Text(1)).value_or(Json());
+    if (!columns.is_object()) return std::nullopt;
+    shown.rows[row.Text(0)] = std::move(columns);
+  }
+  return shown;
+} catch (const std::exception&) {
+  return std::nullopt;  // it is damaged, or nobody has played it
+}
+
 std::optional<Replaced> FindReplaced(const fs::path& path) {
   if (!fs::exists(PlayedPath(path))) return std::nullopt;
-  const auto changed = [](const fs::path& save) {
-    const std::string text = LastChange(save);
-    return text.empty() ? std::nullopt : std::optional(FromText(text));
-  };
-  return Replaced{changed(PlayedPath(path)), changed(path), !fs::exists(path)};
+  return Replaced{LookAt(PlayedPath(path)), LookAt(path), !fs::exists(path)};
 }
 
 void ChooseSave(const fs::path& path, bool played) {

@@ -16,10 +16,16 @@ struct Recovery {
   bool lost = false;                    // something could not be read, and there was no copy
 };
 
+// What tells a save from another.
+struct SaveShown {
+  std::string nickname;  // of who has played it last
+  Json rows;             // his, by table
+  Utc changed;
+};
 // What became of a save while it was played: another one took its place, or none. It can go on all the same.
 struct Replaced {
-  std::optional<Utc> played, other;  // when each was last changed, where that can be read
-  bool deleted = false;              // there is no other one
+  std::optional<SaveShown> played, other;  // as far as they can be read
+  bool deleted = false;                    // there is no other one
 };
 // Nothing where that didn't happen, or the player has chosen since. No game may use the file.
 std::optional<Replaced> FindReplaced(const std::filesystem::path& path);

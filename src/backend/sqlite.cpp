@@ -64,23 +64,13 @@ class Sqlite final : public Database {
  public:
   Sqlite() = default;
   ~Sqlite() override {
-    bool is_replaced = true;
-    std::string kept;  // the newest change beside the file, where all is kept elsewhere
     try {
-      is_replaced = KeepIfReplaced();
-      if (is_replaced && !has_others_changes_) kept = newest_;
+      KeepPlayed();
     } catch (const std::exception&) {
-      // The disk is full, for one.
+      // The disk is full, for one, and the player was told.
     }
-    if (is_replaced) KeepChangesApart(true);
     for (const auto& [sql, statement] : statements_) sqlite3_finalize(statement);
     sqlite3_close(file_);
-    if (kept.empty()) return;
-    const fs::path changes = path_.string() + "-wal";
-    std::string found(kept.size(), 0);
-    std::ifstream(changes, std::ios::binary).seekg(NewestAt()).read(found.data(), kFrameHeader);
-    std::error_code error;
-    if (found == kept) fs::remove(changes, error);  // others may have come with the other save
   }
   Sqlite(const Sqlite&) = delete;
 
@@ -92,10 +82,10 @@ class Sqlite final : public Database {
                                   nullptr, nullptr));
   }
 
-  void Open(const fs::path& path, bool shared, bool is_start) {
-    if (std::error_code error; !shared && fs::file_size(path, error) == 0) throw Damaged("it is empty");
+  // With what lies beside it, if that is its own. Nothing is written until something is changed.
+  void OpenToRead(const fs::path& path, bool shared) {
     OpenAsItIs(path);
-    KeepChangesApart(true);  // until they have proved to be this file's
+    KeepChangesApart(true);
     shared_ = shared;
     if (shared) {
       sqlite3_busy_handler(file_, WaitForOthers, nullptr);
@@ -103,6 +93,11 @@ class Sqlite final : public Database {
       Script("PRAGMA locking_mode = EXCLUSIVE");
     }
     RefuseForeignChanges();
+  }
+
+  void Open(const fs::path& path, bool shared, bool is_start) {
+    if (std::error_code error; !shared && fs::file_size(path, error) == 0) throw Damaged("it is empty");
+    OpenToRead(path, shared);
     if (Run("PRAGMA application_id").Number(0) != kOurs && Run("SELECT 1 FROM sqlite_master")) {
       throw Damaged("it belongs to another program");
     }
@@ -140,7 +135,7 @@ class Sqlite final : public Database {
       throw DatabaseError(Kind::Unavailable,
                           path_.string() + " was taken away or replaced: stop the server and put it or a backup there");
     }
-    if (!shared_) IsReplaced();  // which can't be told any more once this has written there, too
+    IsReplaced();  // from then on this writes nothing there
     // Several may read at a time. Whoever then writes loses, where another has written since he began.
     Run(shared_ && turn == Turn::Beside ? "BEGIN" : "BEGIN IMMEDIATE");
   }
@@ -161,14 +156,28 @@ class Sqlite final : public Database {
     return Run("SELECT newest FROM numbers").Number(0);
   }
   void TidyUp() override { TakeOver(kManyNewPages); }
-  bool KeepIfReplaced() override {
-    if (shared_ || !IsReplaced()) return false;
+  bool IsReplaced() override {
+    if (shared_ || header_.empty() || is_in_memory_) return is_in_memory_;
+    int moved = 0;
+    sqlite3_file_control(file_, nullptr, SQLITE_FCNTL_HAS_MOVED, &moved);
+    const bool is_same = Read(SQLITE_FCNTL_FILE_POINTER, 0, kHeader).value_or(header_) == header_;
+    if (!moved && is_same && (newest_.empty() || NewestBeside() == newest_)) return false;
+    GoOnInMemory();
+    return true;
+  }
+  void KeepPlayed() override {
+    if (!IsReplaced()) return;
+    Script("DELETE FROM charts");  // nearly all of it, and made anew by every start that lacks them
     const fs::path draft = path_.string() + ".new";
     fs::create_directories(fs::absolute(draft).parent_path());
     fs::remove(draft);
-    Run("VACUUM INTO $1", draft.string());
+    try {
+      Run("VACUUM INTO $1", draft.string());
+    } catch (const DatabaseError&) {
+      fs::remove(draft);  // which has taken the last of the room
+      throw;
+    }
     fs::rename(draft, PlayedPath(path_));
-    return true;
   }
   std::string Place() const override { return path_; }
 
@@ -230,6 +239,8 @@ class Sqlite final : public Database {
     return SQLITE_OK;
   }
 
+  // Of what lies beside the file, also where the player has put a link in its place.
+  fs::path ChangesPath() const { return fs::weakly_canonical(path_).string() + "-wal"; }
   int64_t NewestAt() const { return int64_t{kLogHeader} + (new_pages_ - 1) * (int64_t{kFrameHeader} + page_size_); }
 
   void Check(int result) const {
@@ -281,7 +292,7 @@ class Sqlite final : public Database {
 
   bool HasForeignChanges() const {
     const std::optional<uint32_t> mark = MarkOfFile();
-    std::ifstream changes(path_.string() + "-wal", std::ios::binary);
+    std::ifstream changes(ChangesPath(), std::ios::binary);
     const auto read = [&changes](size_t at, size_t count) {
       std::string bytes(count, 0);
       changes.seekg(static_cast<std::streamoff>(at)).read(bytes.data(), static_cast<std::streamsize>(count));
@@ -311,15 +322,29 @@ class Sqlite final : public Database {
   // Otherwise the last one who closes the file writes into it what lies beside it.
   void KeepChangesApart(bool apart) { sqlite3_db_config(file_, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, int{apart}, nullptr); }
 
-  // Another save was copied here while the game runs, or an older state of this one, or it was deleted.
-  bool IsReplaced() {
-    if (header_.empty()) return false;
-    if (!newest_.empty()) {
-      has_others_changes_ |= Read(SQLITE_FCNTL_JOURNAL_POINTER, NewestAt(), kFrameHeader).value_or(newest_) != newest_;
+  // By its name, as others may lie there now.
+  std::string NewestBeside() const {
+    std::string newest(kFrameHeader, 0);
+    std::ifstream(ChangesPath(), std::ios::binary).seekg(NewestAt()).read(newest.data(), kFrameHeader);
+    return newest;
+  }
+
+  // Another save lies in the file's place, or none. What this one holds is all in the cache.
+  void GoOnInMemory() {
+    {
+      Sqlite left;
+      left.OpenAsItIs(":memory:");
+      sqlite3_backup* copying = sqlite3_backup_init(left.file_, "main", file_, "main");
+      sqlite3_backup_step(copying, -1);
+      left.Check(sqlite3_backup_finish(copying));
+      std::swap(file_, left.file_);
+      std::swap(statements_, left.statements_);
+      left.KeepChangesApart(true);
     }
-    int moved = 0;
-    sqlite3_file_control(file_, nullptr, SQLITE_FCNTL_HAS_MOVED, &moved);
-    return has_others_changes_ || moved || Read(SQLITE_FCNTL_FILE_POINTER, 0, kHeader).value_or(header_) != header_;
+    is_in_memory_ = true;
+    if (!newest_.empty() && NewestBeside() == newest_) fs::remove(ChangesPath());        // else others have come
+    if (fs::exists(PlayedPath(path_))) fs::rename(PlayedPath(path_), NextAside(path_));  // from an earlier time
+    new_pages_ = 0;
   }
 
   void Mark() {
@@ -385,7 +410,7 @@ class Sqlite final : public Database {
   int64_t page_size_ = 0;
   // The head of the last one, with a sum of all. Empty after what failed, as that may have been written over it.
   std::string newest_;
-  bool has_others_changes_ = false;  // copied over them
+  bool is_in_memory_ = false;  // since another save was put in its place
   std::unordered_map<const char*, sqlite3_stmt*> statements_;
 };
 
@@ -426,26 +451,21 @@ void SetChangesAside(const fs::path& path) {
   fs::remove(path.string() + "-shm");
 }
 
-// Looks at the file without the changes beside it, which may be another's. Returns whether it is sound enough.
-bool LookAtAlone(const fs::path& path, const std::function<void(const fs::path&)>& look) {
+// A sound file and its own changes are sound together. Where only the file is, they were made to another one, by a game
+// that didn't mark them yet.
+bool HasForeignChanges(const fs::path& path) {
+  if (!fs::exists(path.string() + "-wal")) return false;
   const fs::path alone = path.string() + ".alone";
   bool is_sound = false;
   try {
     fs::copy_file(path, alone, fs::copy_options::overwrite_existing);
-    look(alone);
+    Open(alone, false, false);
     is_sound = true;
   } catch (const std::exception&) {
     // It is damaged by itself.
   }
   for (const char* part : kFileParts) fs::remove(alone.string() + part);
   return is_sound;
-}
-
-// A sound file and its own changes are sound together. Where only the file is, they were made to another one, by a game
-// that didn't mark them yet.
-bool HasForeignChanges(const fs::path& path) {
-  return fs::exists(path.string() + "-wal") &&
-         LookAtAlone(path, [](const fs::path& alone) { Open(alone, false, false); });
 }
 
 }  // namespace
@@ -477,12 +497,10 @@ std::unique_ptr<Database> OpenFile(const fs::path& path, bool shared, bool may_b
 
 fs::path PlayedPath(const fs::path& path) { return path.string() + ".played"; }
 
-std::string LastChange(const fs::path& path) {
-  std::string last;
-  LookAtAlone(path, [&](const fs::path& alone) {
-    last = OpenToRescue(alone)->Run("SELECT max(updated_at) FROM player_rows").Text(0);
-  });
-  return last;
+std::unique_ptr<Database> OpenToRead(const fs::path& path) {
+  auto database = std::make_unique<Sqlite>();
+  database->OpenToRead(path, false);
+  return database;
 }
 
 void MoveWhole(const fs::path& path, const fs::path& to) {

@@ -140,13 +140,28 @@ TEST_F(BackendFile, ThatWasCopiedHereIsNotJoinedToTheChangesOfAnother) {
 }
 
 TEST_F(BackendFile, ThatIsReplacedWhileItIsPlayedIsKeptWhole) {
-  const std::filesystem::path &file = options.path, other = folder / "other", draft = folder / "draft";
-  SaveStage(100);
-  service.reset();
-  std::filesystem::rename(file, other);
+  const std::filesystem::path &file = options.path, other = folder / "other", draft = folder / "draft",
+                              longer = folder / "other-longer";
   const auto copy = [&](const std::filesystem::path& save) {
     std::filesystem::copy_file(save, file, std::filesystem::copy_options::overwrite_existing);
   };
+  const auto copy_changes = [](const std::filesystem::path& from, const std::filesystem::path& to) {
+    std::filesystem::copy_file(from.string() + "-wal", to.string() + "-wal",
+                               std::filesystem::copy_options::overwrite_existing);
+  };
+  const auto save = [&](int stage) {
+    Session session(*service, Player("me"));
+    session.SignIn();
+    EXPECT_TRUE(session.Call(Insert("Stage", {{"n", stage}})).Success());
+    for (int i = 0; i < 600; ++i) session.Call(Log("-", {{"text", std::string(5000, 'a')}}));
+  };
+  SaveStage(100);
+  service.reset();
+  std::filesystem::copy_file(file, other);
+  Start();
+  save(200);
+  std::filesystem::copy_file(file, longer);
+  copy_changes(file, longer);
   const struct {
     const char* name;
     std::function<void()> happens;
@@ -159,6 +174,12 @@ TEST_F(BackendFile, ThatIsReplacedWhileItIsPlayedIsKeptWhole) {
              "100 "},
             {"another one is copied over it", [&] { copy(other); }, "100 "},
             {"a copy from this day is restored", [&] { copy(draft); }, "1 "},
+            {"another one is copied over it with all that lies beside it",
+             [&] {
+               copy(longer);
+               copy_changes(longer, file);
+             },
+             "100 200 "},
             {"the whole folder is restored as it was a moment ago",
              [&] {
                const std::string changes = file.string() + "-wal", before = folder / "before";
@@ -175,20 +196,14 @@ TEST_F(BackendFile, ThatIsReplacedWhileItIsPlayedIsKeptWhole) {
       SCOPED_TRACE(testing::PrintToString(std::pair(name, played)));
       service.reset();
       for (const auto& entry : std::filesystem::directory_iterator(folder)) {
-        if (entry.path() != other) std::filesystem::remove(entry);
+        if (!entry.path().filename().string().starts_with("other")) std::filesystem::remove(entry);
       }
-      const auto save = [&](int stage) {
-        Session session(*service, Player("me"));
-        session.SignIn();
-        EXPECT_TRUE(session.Call(Insert("Stage", {{"n", stage}})).Success());
-        for (int i = 0; i < 600; ++i) session.Call(Log("-", {{"text", std::string(5000, 'a')}}));
-        service->TidyUp();
-      };
       Start();
       save(1);
       Start();
       std::filesystem::copy_file(file, draft);
       save(2);
+      service->TidyUp();
       EXPECT_FALSE(service->IsReplaced() || FindReplaced(file));
       happens();
       EXPECT_TRUE(service->IsReplaced());
