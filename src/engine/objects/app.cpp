@@ -106,14 +106,16 @@ App::~App() {
   SDL_QuitSubSystem(SDL_INIT_VIDEO | SDL_INIT_EVENTS);
 }
 
-Vec2 App::ToScreen(int x, int y) const {
+Matrix App::ToWindow() const {
   int width = 1, height = 1;
   SDL_GetWindowSize(window_, &width, &height);
   const Vec2 target = painter_->TargetSize();
-  const Vec2 pixel{static_cast<float>(x) * target.x / static_cast<float>(std::max(width, 1)),
-                   static_cast<float>(y) * target.y / static_cast<float>(std::max(height, 1))};
-  return Letterbox(target).Back(pixel);
+  const Vec2 unit{static_cast<float>(std::max(width, 1)) / target.x,
+                  static_cast<float>(std::max(height, 1)) / target.y};
+  return Matrix::Scale(unit) * Letterbox(target);
 }
+
+Vec2 App::ToScreen(int x, int y) const { return ToWindow().Back({static_cast<float>(x), static_cast<float>(y)}); }
 
 void App::Pause(bool paused) {
   if (paused_ == paused) return;
@@ -128,6 +130,31 @@ double App::Pace() const {
   return ByHand::RestsFor() < kJustNow || SDL_GetRenderer(window_) ? kSmooth : kByProcessor;
 }
 
+// Input methods hand over a syllable after the key that has ended it, or when the next field is edited, or never. So
+// the field gets it before the key or the tap does anything, and its late repetition is dropped.
+void App::EndSyllable() {
+  if (syllable_.empty()) return;
+  late_ = std::exchange(syllable_, {});
+  world_.touch.Typed(late_);
+}
+
+void App::Compose(const std::string& syllable) {
+  if (syllable == syllable_) return;  // that there is none is told again and again, and would empty a marked field
+  syllable_ = syllable;
+  if (!syllable.empty()) late_.clear();
+  world_.touch.Composed(syllable);
+}
+
+void App::OfferChoicesAt(Object& field) {
+  if (!running) return;
+  const Vec2 size = field.GetRect().Size();
+  const Matrix window = running->ToWindow() * field.WorldMatrix();
+  const Vec2 begin = window * Vec2{}, end = window * size;
+  const SDL_Rect place{static_cast<int>(begin.x), static_cast<int>(begin.y), static_cast<int>(end.x - begin.x),
+                       static_cast<int>(end.y - begin.y)};
+  SDL_SetTextInputRect(&place);
+}
+
 void App::TakeEvents() {
   SDL_Event event;
   Touch& touch = world_.touch;
@@ -139,9 +166,16 @@ void App::TakeEvents() {
         break;
       case SDL_WINDOWEVENT:
         stale_ |= event.window.event == SDL_WINDOWEVENT_EXPOSED || event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED;
+        if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) EndSyllable();
         break;
       case SDL_MOUSEBUTTONDOWN:
-        if (event.button.button == SDL_BUTTON_LEFT) touch.Press(ToScreen(event.button.x, event.button.y));
+        if (event.button.button != SDL_BUTTON_LEFT) break;
+        if (!syllable_.empty()) {
+          EndSyllable();
+          SDL_StopTextInput();  // else the input method would go on with it
+          keyboard_ = false;
+        }
+        touch.Press(ToScreen(event.button.x, event.button.y));
         break;
       case SDL_MOUSEMOTION:
         touch.Move(ToScreen(event.motion.x, event.motion.y));
@@ -154,14 +188,20 @@ void App::TakeEvents() {
         touch.Wheel(static_cast<float>(event.wheel.y));
         break;
       case SDL_TEXTINPUT:
+        if (late_ == event.text.text) {
+          late_.clear();
+          break;
+        }
+        syllable_.clear();
         touch.Typed(event.text.text);
         break;
       case SDL_TEXTEDITING:
-        touch.Composed(event.edit.text);
+        Compose(event.edit.text);
         break;
       case SDL_KEYDOWN: {
         stale_ = true;
         const SDL_Keycode key = event.key.keysym.sym;
+        if (key != SDLK_LSHIFT && key != SDLK_RSHIFT) EndSyllable();  // shift may still double its last letter
         if (key == SDLK_ESCAPE || key == SDLK_AC_BACK) {
           touch.back_held = true;
           back_let_go_ = false;

@@ -24,6 +24,8 @@ class App {
   // For who holds the game still for a while: the window goes on showing the world, and what is tapped meanwhile is
   // dropped. Does nothing without a window.
   static void HoldStill();
+  // Where an input method opens its list of choices.
+  static void OfferChoicesAt(Object& field);
   // In time for the player, who has waited since the frame began; false while letters or pictures are still being made.
   bool Draw(std::chrono::steady_clock::time_point frame_begun = std::chrono::steady_clock::now());
   void Paint();  // the whole picture, however long that takes
@@ -33,6 +35,9 @@ class App {
   void ShowIcon() const;
   void TakeEvents();
   double Pace() const;  // between two pictures, in seconds
+  void Compose(const std::string& syllable);
+  void EndSyllable();
+  Matrix ToWindow() const;
   Vec2 ToScreen(int x, int y) const;
   void Pause(bool paused);
 
@@ -40,7 +45,9 @@ class App {
   Options options_;
   SDL_Window* window_ = nullptr;
   std::unique_ptr<Painter> painter_;
-  std::string scene_;  // that was drawn whole last
+  std::string scene_;     // that was drawn whole last
+  std::string syllable_;  // that an input method is writing
+  std::string late_;      // one that it may still hand over, though the field has it
   bool paused_ = false, keyboard_ = false, back_let_go_ = false;
   bool stale_ = false;  // the window needs a new picture, however seldom it gets one
 };

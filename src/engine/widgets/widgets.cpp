@@ -2,6 +2,7 @@
 
 #include "engine/base/device.h"
 #include "engine/base/letters.h"
+#include "engine/objects/app.h"
 #include "engine/objects/world.h"
 #include "engine/widgets/by_hand.h"
 #include "engine/widgets/second_tap.h"
@@ -418,6 +419,7 @@ void Input::Focus() {
   Touch& touch = World::Get().touch;
   touch.FocusTaken();
   editing_ = touch.wants_keyboard = true;
+  App::OfferChoicesAt(object());
   caret_ = text_.size();
   keys_.push_back(touch.Typed.Follow([this](const std::string& letters) { Put(letters, false); }));
   keys_.push_back(touch.Composed.Follow([this](const std::string& letters) { Put(letters, true); }));
