@@ -14,4 +14,10 @@ std::string RandomWord();
 // Only who has the key can make a text's seal.
 std::string SealOf(const std::string& key, const std::string& text);
 
+// What a server is known by: whoever has its secret proves so at one address, and for one random word of who asks. So
+// nobody can pass it on as his own, or use it again.
+std::string ProofOf(const std::string& secret, const std::string& word, const std::string& address);
+// The key that belongs to the secret; empty where the proof doesn't hold.
+std::string ProvenKey(const std::string& proof, const std::string& word, const std::string& address);
+
 }  // namespace backend

@@ -64,10 +64,8 @@ void GameService::Close() {
 
 void GameService::Hear(const Answer& answer) {
   disk_is_full_ = answer.code == backend::Line::kDiskFull;
-  if (const Json token = answer.body.value("token", Json()); !OwnService() && token.is_string()) {
-    KeepToken(region, token);
-    FollowServer(region, TextOf(answer.body.value("address", Json(""))), token);
-  }
+  const Json token = answer.body.value("token", Json()), nickname = answer.body.value("nickname", Json(""));
+  if (!OwnService() && token.is_string() && nickname != "") KeepToken(region, token);
   Heard(answer);
 }
 

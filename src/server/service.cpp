@@ -51,36 +51,30 @@ std::string ChoiceFor(int region) {
 
 std::string WithoutInvitation(const std::string& choice) { return choice.substr(0, choice.find('#')); }
 
-fs::path PlaceOf(const std::string& choice) {
-  return device::DataFolder() / "servers" / backend::HashOf(WithoutInvitation(choice)).substr(0, 32);
+fs::path ServersFolder() { return device::DataFolder() / "servers"; }
+
+// Of the address at which the region is played. It has files for each region, or a link to those of another address.
+fs::path PlaceOf(int region) {
+  const fs::path place = ServersFolder() / backend::HashOf(ServerOf(region)).substr(0, 32);
+  fs::create_directories(place);
+  return place;
 }
 
-fs::path FolderOf(const std::string& server) {
-  fs::create_directories(PlaceOf(server));
-  return PlaceOf(server);
+fs::path FolderOf(int region) {
+  const fs::path link = PlaceOf(region) / RegionName(region);
+  return fs::exists(link) ? link : link.parent_path();
 }
 
-// By its address, with the invitation behind it.
-std::unique_ptr<backend::Line> LineTo(const std::string& choice) {
-  const std::string server = WithoutInvitation(choice);
-  const char* authority = std::getenv("SSL_CERT_FILE");
-  return std::make_unique<backend::Remote>(
-      backend::Remote::Options{.address = server,
-                               .invitation = choice.substr(std::min(choice.size(), server.size() + 1)),
-                               .authority = authority ? authority : "",
-                               .now = [&clock = World::Get().clock()] { return Utc(clock.Passed()); }});
+// Makes `from` lead to the folder, also in a copy of all that the device keeps. Returns whether that worked.
+bool Link(const fs::path& from, const fs::path& folder) {
+  std::error_code failed;
+  fs::remove(from, failed);
+  fs::create_directory_symlink(fs::relative(folder, from.parent_path()), from, failed);
+  return !failed;
 }
 
 fs::path AccountFile(int region) {
   return ServerOf(region).empty() ? device::DataFolder() / "account.json" : FileFor(region, "account.json");
-}
-
-// The player may have heard that his server has moved before his game has.
-void AskWhetherItMoved(int region) {
-  if (ServerOf(region).empty() || !fs::exists(AccountFile(region))) return;
-  const std::unique_ptr<backend::Line> line = LineTo(ChoiceFor(region));
-  const Json welcome = backend::Session(*line, AccountFor(region)).SignIn().body;
-  FollowServer(region, TextOf(welcome.value("address", Json(""))), TextOf(welcome.value("token", Json())));
 }
 
 // The notice's words are keys of the table "공지사항아이템", so that the board shows it in the player's language.
@@ -164,20 +158,23 @@ void ChooseSave(int region, bool played) { backend::ChooseSave(SaveFile(region),
 std::unique_ptr<backend::Line> OpenService(int region, bool with_charts) {
   HoldFolder();
   if (chosen) {
-    const std::string next = *std::exchange(chosen, std::nullopt);
-    if (!next.empty() && !fs::exists(PlaceOf(next))) AskWhetherItMoved(region);
-    backend::WriteDurably(ChoiceFile(region), next);
+    backend::WriteDurably(ChoiceFile(region), *std::exchange(chosen, std::nullopt));
     fs::remove(ChosenFile());
   }
   const Clock& clock = World::Get().clock();
-  const std::string server = ServerOf(region);
+  const std::string choice = ChoiceFor(region), server = WithoutInvitation(choice);
   // Alone on his service, the player lives by his own days and nights.
   if (server.empty()) {
     SetServerClock(device::ClockAhead());
   } else {
     SetServerClock(backend::Options().clock());
-    fs::remove_all(FolderOf(server) / "charts");  // an older game kept whatever the server sent
-    return LineTo(ChoiceFor(region));
+    fs::remove_all(PlaceOf(region) / "charts");  // an older game kept whatever the server sent
+    const char* authority = std::getenv("SSL_CERT_FILE");
+    return std::make_unique<backend::Remote>(
+        backend::Remote::Options{.address = server,
+                                 .invitation = choice.substr(std::min(choice.size(), server.size() + 1)),
+                                 .authority = authority ? authority : "",
+                                 .now = [&clock] { return Utc(clock.Passed()); }});
   }
   backend::Options options = DescribeGame(with_charts);
   options.clock = device::ClockAhead;
@@ -203,23 +200,20 @@ void KeepToken(int region, const std::string& token) {
   backend::KeepAccount(AccountFile(region), account);
 }
 
-void FollowServer(int region, const std::string& address, const std::string& token) try {
-  const std::string choice = ChoiceFor(region), server = WithoutInvitation(choice);
-  if (address.empty() || address == server) return;
-  const std::string next = backend::Remote::Address(address + choice.substr(server.size()));
-  const backend::Request question = backend::CheckToken();
-  const auto latest = std::chrono::steady_clock::now() + std::chrono::seconds(3);
-  const auto gives_up = [latest] { return std::chrono::steady_clock::now() > latest; };
-  const auto answers = LineTo(next)->Carry(std::array{&question}, token, gives_up);
-  if (answers.empty() || !answers.front().Success()) return;
-  if (!fs::exists(PlaceOf(next))) fs::create_directory_symlink(PlaceOf(server).filename(), PlaceOf(next));
-  // Who has begun another hero there keeps both.
-  if (fs::equivalent(PlaceOf(server), PlaceOf(next))) backend::WriteDurably(ChoiceFile(region), next);
-} catch (const std::exception& error) {
-  Log(std::string("the server can't be followed: ") + error.what());
+bool MeetServer(int region, const std::string& word, const backend::Answer& answer) {
+  const std::string server = ServerOf(region);
+  const std::string key = backend::ProvenKey(TextOf(answer.body.value("proof", Json(""))), word, server);
+  if (server.empty() || key.empty()) return false;
+  const fs::path folder = FolderOf(region), known = ServersFolder() / (RegionName(region) + "-" + key);
+  const bool is_known = fs::exists(known);
+  if (is_known && fs::equivalent(known, folder)) return false;
+  // Who has begun another hero here keeps both.
+  if (is_known && AccountFor(region).token.empty()) return Link(PlaceOf(region) / RegionName(region), known);
+  Link(known, folder);
+  return false;
 }
 
 fs::path FileFor(int region, const std::string& name) {
   const std::string server = ServerOf(region);
-  return (server.empty() ? device::DataFolder() : FolderOf(server)) / (RegionName(region) + "-" + name);
+  return (server.empty() ? device::DataFolder() : FolderOf(region)) / (RegionName(region) + "-" + name);
 }

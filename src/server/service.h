@@ -32,9 +32,11 @@ void ChooseSave(int region, bool played);
 std::unique_ptr<backend::Line> OpenService(int region, bool with_charts);
 // The device's account there. Each server gets another, so that its operator can't sign in at anyone else's.
 backend::Account AccountFor(int region);
+// Once he has a name. Without a token, he has begun no hero there.
 void KeepToken(int region, const std::string& token);
-// The region's server says that it has moved. Where the one at that address knows the player's token, the next start
-// goes there, with all that this device keeps for him.
-void FollowServer(int region, const std::string& address, const std::string& token);
+// The region's server has answered `ServerStatus` with this word. Where the player has no hero at its address, it
+// hasn't been shown an account yet. If he has one with the same server at another address, all that this device keeps
+// for him there serves here too: then this returns true, and the service has to be opened anew.
+bool MeetServer(int region, const std::string& word, const backend::Answer& answer);
 // A file of this device that belongs to the region's player on that service.
 std::filesystem::path FileFor(int region, const std::string& name);

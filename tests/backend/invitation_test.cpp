@@ -5,6 +5,8 @@
 #include "backend/requests/guilds.h"
 #include "backend/requests/likes.h"
 #include "backend/requests/receipts.h"
+#include "backend/requests/server_key.h"
+#include "backend/secrets.h"
 
 using namespace backend;
 using namespace std::chrono_literals;
@@ -108,6 +110,45 @@ TEST_P(BackendInvitation, BringsAPlayerToHisNextDeviceOnce) {
   const std::string late = Word({"invite", "Rowan"});
   Pass(24h * 7);
   EXPECT_EQ(SignIn("Fourth", late).code, Line::kNotInvited);
+}
+
+// Games know a server by its key, so whoever could show that elsewhere would be given their accounts.
+TEST_P(BackendInvitation, AServerProvesItsKeyAtItsOwnAddressAlone) {
+  const std::string word = RandomText(), relay = "https://relay.example.org/";
+  const std::string first = "https://first.example.org", next = "https://next.example.org";
+  const auto proof = [&](const std::string& asked, const std::string& address) -> std::string {
+    return service->Handle(ServerStatus(asked, address), "").body.at("proof");
+  };
+  const auto key_at = [&](const std::string& address) { return ProvenKey(proof(word, address), word, address); };
+  service->Open(first, true);
+  const std::string key = key_at(first);
+  EXPECT_FALSE(key.empty());
+  EXPECT_EQ(key_at(next), "");
+  for (const std::string& address : {std::string("https://mistyped.example.org"), next}) {
+    Start();  // one of several on these data
+    service->Open(address, true);
+  }
+  service->Open("http://127.0.0.1:8470", false);  // a trial
+  for (const auto& [days, shown] : {std::pair(0, key), {89, key}, {2, ""}}) {
+    Pass(24h * days);
+    EXPECT_EQ(key_at(first), shown) << days;
+    EXPECT_EQ(key_at(next), key) << days;
+  }
+
+  const std::string sound = proof(word, next);
+  const std::tuple<std::string, std::string, std::string> forged[]{
+      {sound, word, relay},
+      {sound, RandomText(), next},
+      {proof(word + relay, next), word, relay + next},
+      {sound.substr(2), word, next},
+      {sound + "00", word, next},
+      {std::string(sound.size(), 'a'), word, next},
+      {std::string(sound.size(), 'x'), word, next},
+      {std::string(10 << 20, 'a'), word, next},
+  };
+  for (const auto& [text, asked, address] : forged) {
+    EXPECT_EQ(ProvenKey(text, asked, address), "") << text.substr(0, 200) << " " << asked << " " << address;
+  }
 }
 
 TEST_P(BackendInvitation, ARemovedPlayerLeavesNothingAndHisGuildAMaster) {

@@ -94,14 +94,15 @@ Relay::Relay(int server_port) : server_port_(server_port), listener_(NewHandle()
   });
 }
 
-void Relay::Set(Meddle meddle) {
+void Relay::Set(Meddle meddle, std::function<void(std::string&)> forge) {
   const std::lock_guard lock(mutex_);
   meddle_ = std::move(meddle);
+  forge_ = std::move(forge);
 }
 
 void Relay::Serve(const Socket& game, std::stop_token stop) {
   while (WaitForBytes(game, stop)) {
-    const std::string post = game.Receive();
+    std::string post = game.Receive();
     if (post.empty()) return;
     ++posts;
     const auto pass_on = [&] {
@@ -110,6 +111,7 @@ void Relay::Serve(const Socket& game, std::stop_token stop) {
       return server.Receive();
     };
     const std::lock_guard lock(mutex_);
+    if (forge_) forge_(post);
     const std::string reply = meddle_ ? meddle_(pass_on) : pass_on();
     if (reply.empty()) return;
     reply_bytes += reply.size();

@@ -36,7 +36,8 @@ class Relay {
   using Meddle = std::function<std::string(const std::function<std::string()>& pass_on)>;
 
   explicit Relay(int server_port);
-  void Set(Meddle meddle);
+  // `forge` changes what the game has sent, but not its length.
+  void Set(Meddle meddle, std::function<void(std::string& post)> forge = nullptr);
 
   std::string address;
   std::atomic<int> posts = 0;
@@ -49,5 +50,6 @@ class Relay {
   const Socket listener_;
   std::mutex mutex_;
   Meddle meddle_;
+  std::function<void(std::string&)> forge_;
   std::jthread thread_;
 };

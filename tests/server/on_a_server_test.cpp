@@ -10,6 +10,7 @@
 #include "backend/requests/guilds.h"
 #include "backend/requests/notices.h"
 #include "backend/requests/receipts.h"
+#include "backend/wire.h"
 #include "engine/objects/server_clock.h"
 #include "events/minigames/rps/rps_game.h"
 #include "game_test.h"
@@ -23,6 +24,7 @@
 #include "server/game_service.h"
 #include "server/loading_text.h"
 #include "server/service.h"
+#include "server/start_up.h"
 #include "server/time_away.h"
 #include "service/scratch_postgres.h"
 #include "service/server_process.h"
@@ -69,6 +71,13 @@ class OnAServerTest : public GameTest {
     world.Find<LoadingManager>()->queue = backend::Session::Queue::Polled;
   }
   void TouchTitle() { Tap(*world.Find<LoadingManager>()->백엔드초기화버튼); }
+  // By the title, as far as his load or the question for a name.
+  void Enter() {
+    OpenTitle();
+    TouchTitle();
+    Await([&] { return game.Of<StartUp>().HasBegun() || ShownError() || TopPopup() == "닉네임생성"; });
+    EXPECT_FALSE(ShownError());
+  }
   void SaveLevel(int level) {
     game.Of<PlayerStat>().damage_Level.Quiet(level);
     Save();
@@ -156,31 +165,106 @@ TEST_F(OnAServerTest, EachServiceHasItsOwnPlayerAndSecret) {
   EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 3);
 }
 
-TEST_F(OnAServerTest, HisHeroGoesToANewAddressWithHisServerAndToNoOther) {
+// Whoever runs a server may pass everything on to another one, and say that he is that.
+TEST_F(OnAServerTest, WhoLiesAboutHisAddressLearnsNothingThatHoldsElsewhere) {
   Serve(false);
-  const TemporaryFolder elsewhere;
-  const ServerProcess stranger(elsewhere.path, {"--game", folder.path / "game.json", "--data", elsewhere.path});
-  SignIn();
-  const std::string name = Service().Nickname();
-  SaveLevel(3);
-  const auto expect_him_at = [&](const std::string& address) {
-    EXPECT_EQ(ServerOf(0), address);
-    EXPECT_EQ(Service().Nickname(), name);
-    EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 3);
+  Relay later(server->port), elsewhere(server->port);
+  std::string heard;
+  const auto lie = [&](Relay& liar, const std::string& address) {
+    liar.Set(
+        [address](const auto& pass_on) {
+          const std::string reply = pass_on();
+          auto answers = backend::wire::ReadAnswers(reply.substr(reply.find("\r\n\r\n") + 4)).value();
+          std::string list;
+          for (backend::Answer& answer : answers) {
+            answer.body["address"] = address;
+            backend::wire::Append(list, backend::wire::Write(answer));
+          }
+          return "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(list.size()) + "\r\n\r\n" + list;
+        },
+        [&](std::string& post) {
+          heard += post;
+          const size_t asked = post.find(liar.address);
+          if (asked != std::string::npos) post.replace(asked, liar.address.size(), server->address);
+        });
   };
-  server->Command({"set", "newAddress", stranger.address});
-  Restart();
-  expect_him_at(relay->address);
-  server->Command({"set", "newAddress", server->address});
-  Quit();
-  ChooseService(server->address);  // he was told, and his game wasn't
-  SignIn();
-  expect_him_at(server->address);
-  server->Command({"set", "newAddress", relay->address});
-  for (int start = 0; start < 2; ++start) {
-    Restart();
-    expect_him_at(relay->address);
+  lie(*relay, server->address);
+  lie(later, elsewhere.address);
+  std::vector<backend::Account> accounts;
+  for (const std::string& address : {relay->address, server->address, later.address}) {
+    ChooseService(address);
+    Enter();
+    EXPECT_EQ(TopPopup(), "닉네임생성") << "nobody knows him there";
+    Service().Call(backend::SetNickname("Rowan" + std::to_string(accounts.size())));
+    EXPECT_EQ(ServerOf(ServiceRegion()), address);
+    accounts.push_back(AccountFor(ServiceRegion()));
+    Kill();
   }
+  EXPECT_TRUE(heard.contains(accounts[0].secret) && heard.contains(accounts[2].secret));
+  for (const std::string& own : {accounts[1].id, accounts[1].secret, accounts[1].token}) {
+    EXPECT_FALSE(heard.contains(own)) << own;
+  }
+  EXPECT_EQ(elsewhere.posts, 0) << "nobody waits for an address that a server names";
+}
+
+TEST_F(OnAServerTest, HisHeroGoesWithHisServerToAnotherAddress) {
+  Serve(false);
+  Relay second(server->port), third(server->port);
+  std::string invitation;
+  const auto serve_at = [&](const Relay& address) {
+    EXPECT_EQ(server->process->End(SIGTERM), 0);
+    server->Start({"--address", address.address});
+    invitation = InvitationBy(*server, {"invite"});
+  };
+  const auto is_known_at = [&](const Relay& address) {
+    ChooseService(address.address + "#" + invitation);
+    Enter();
+    const bool is_known = game.Of<StartUp>().HasBegun();
+    Kill();
+    if (is_known) SignIn();
+    return is_known;
+  };
+  serve_at(*relay);
+  ChooseService(relay->address + "#" + invitation);
+  SignIn();  // by a game that didn't ask for the server's key
+  const std::string name = Service().Nickname();
+  Quit();
+  int level = 3;
+  for (const auto& [before, next, stays_open] : {std::tuple(&*relay, &second, true), {&second, &third, false}}) {
+    EXPECT_FALSE(is_known_at(*next)) << "the server doesn't count as itself there yet";
+    ASSERT_TRUE(is_known_at(*before));
+    if (!stays_open) before->Set(HangUp);
+    SaveLevel(++level);
+    Quit();
+    serve_at(*next);
+    for (const Relay* address : {next, stays_open ? before : next}) {
+      ASSERT_TRUE(is_known_at(*address));
+      EXPECT_EQ(Service().Nickname(), name);
+      EXPECT_EQ(game.Of<PlayerStat>().damage_Level, level);
+      Quit();
+    }
+  }
+}
+
+TEST_F(OnAServerTest, SoDoTheHeroesOfBothRegions) {
+  Serve(false);
+  Relay next(server->port);
+  std::vector<std::string> heroes;
+  for (const Relay* address : {&*relay, &next}) {
+    EXPECT_EQ(server->process->End(SIGTERM), 0);
+    server->Start({"--address", address->address});
+    const std::string invitation = InvitationBy(*server, {"invite"});
+    for (const int region : {0, 1}) {
+      ChooseService(address->address + "#" + invitation);
+      game.Of<LocalData>().SelectServer = region;
+      Enter();
+      if (address == &*relay) Service().Call(backend::SetNickname("Rowan" + std::to_string(region)));
+      EXPECT_EQ(ServiceRegion(), region);
+      heroes.push_back(Service().Nickname());
+      Kill();
+    }
+  }
+  EXPECT_EQ(heroes, (std::vector<std::string>{"Rowan0", "Rowan1", "Rowan0", "Rowan1"}));
 }
 
 // A process holds one game, so they take turns.

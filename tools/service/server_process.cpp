@@ -8,9 +8,10 @@ ServerProcess::ServerProcess(const std::filesystem::path& folder, std::vector<st
   Start();
 }
 
-void ServerProcess::Start() {
+void ServerProcess::Start(const std::vector<std::string>& more) {
   constexpr std::string_view kServing = "serving ";
   std::vector<std::string> words = words_;
+  words.insert(words.end(), more.begin(), more.end());
   words.insert(words.end(), {"--listen", "127.0.0.1:" + std::to_string(port)});
   process.emplace(Process::Start{words, log_});
   process->Await([&] {

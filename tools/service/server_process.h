@@ -6,8 +6,8 @@ class ServerProcess {
  public:
   // `options` are those of its command line; its log goes into `folder`.
   ServerProcess(const std::filesystem::path& folder, std::vector<std::string> options);
-  // Starts it again, on the same port, once it has ended.
-  void Start();
+  // Starts it again, on the same port, once it has ended; with `more` options this time.
+  void Start(const std::vector<std::string>& more = {});
   // Runs a command of the operator on its data and returns what that tells; throws when it fails.
   std::string Command(const std::vector<std::string>& words) const;
 

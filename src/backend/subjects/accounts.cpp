@@ -5,7 +5,6 @@
 #include "backend/secrets.h"
 #include "backend/subjects/guilds.h"
 #include "backend/subjects/invitations.h"
-#include "backend/subjects/settings.h"
 
 namespace backend {
 namespace {
@@ -37,7 +36,6 @@ Json SignIn(Context& context, const Input& input) {
     if (IsShutOut(context, row.Text(0))) Refuse(403, Line::kBlocked, "the operator has blocked this player");
     Json welcome = Welcome(context, row.Text(0));
     welcome["moved"] = has_moved;  // so whatever the device knows of another hero isn't his
-    welcome["address"] = context.Setting(kNewAddress);
     return welcome;
   }
   const bool was_here = CheckNewcomer(context, account);

@@ -169,6 +169,12 @@ Guest SealedIn(const std::string& key, const std::string& token) {
           Utc(std::chrono::milliseconds(has_time ? Words::Number(token.substr(kMark + 1, kTime)) : 0))};
 }
 
+std::string ProofAt(Context& context, const std::string& address, const std::string& word) {
+  const bool is_own =
+      address == context.Setting(kAddress) || FromText(context.Setting(kFormerAddress + address)) > context.now;
+  return is_own ? ProofOf(context.Setting(kKey), word, address) : "";
+}
+
 std::string LastLetIn(Context& context, const std::string& player) {
   const Query row = context.Run("SELECT max(end_at) FROM tokens WHERE player = $1", player);
   return ToText(std::max(context.now, FromText(row.Text(0)) - context.options.token_life));

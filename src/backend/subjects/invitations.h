@@ -20,6 +20,9 @@ std::string NewToken(Context& context, const std::string& player);
 // What it shows of him, as it was then; nothing where it is forged.
 Guest SealedIn(const std::string& key, const std::string& token);
 
+// That this is the server which its players know, where they reach it at this address; else empty.
+std::string ProofAt(Context& context, const std::string& address, const std::string& word);
+
 // Until when the tokens of a player who is signed out now were given: another server's clock may be ahead of this
 // one's.
 std::string LastLetIn(Context& context, const std::string& player);
