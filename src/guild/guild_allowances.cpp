@@ -13,5 +13,4 @@ const Allowance kGuildWarEntry({.instant = [] { return &Game().Of<ChallengeStage
                                 .refill = [] { Game().Of<ChallengeStage>().Guildwar_EnterCheck = false; }});
 
 const Allowance kGuildBattleEntry({.instant = [] { return &Game().Of<GuildBattle>().InitTime; },
-                                   .refill = [] { Game().Of<GuildBattle>().CanEntry = true; },
-                                   .next = NextMidnight});
+                                   .refill = [] { Game().Of<GuildBattle>().CanEntry = true; }});

@@ -1,5 +1,6 @@
 #include "progress/attendance.h"
 #include "server/game_clock.h"
+#include "server/tables/daily.h"
 #include "server/tables/table.h"
 
 namespace {
@@ -7,7 +8,7 @@ namespace {
 const TableRules kAttendanceRules{"Attendance", {.open = {"Popularity", "Popularity_CheckDay"}}};
 const TableOf<Attendance> kLikes({"Attendance", 1}, [](TableOf<Attendance>& table) {
   const auto init_day_of_empty_list = [](Attendance& likes) { likes.Popularity_InitDay = NextMonth(); };
-  table.Column("Popularity_CheckDay", &Attendance::Popularity_CheckDay, TwoDaysAgo)
+  table.Column<DayEnd>("Popularity_CheckDay", &Attendance::Popularity_CheckDay, TwoDaysAgo)
       .Column("Popularity_InitDay", &Attendance::Popularity_InitDay, TwoDaysAgo)
       .Column<JsonText>("Popularity_owner_inDate_List", &Attendance::owner_inDate_List)
       .Created([=](Attendance& likes) {

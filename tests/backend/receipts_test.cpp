@@ -72,6 +72,19 @@ TEST_P(BackendReceipts, ThePurseFillsDayByDayUpToWhatItHolds) {
   EXPECT_EQ(money(), 5000);
 }
 
+TEST_P(BackendReceipts, ThePurseFillsAlsoWhereTheDateWasFarAhead) {
+  options.rules["practicePrices"]["spinel_1"] = 3000;
+  const auto ahead = std::make_shared<std::chrono::minutes>(std::chrono::days(400));
+  options.clock = [ahead] { return *ahead; };
+  Start();
+  EXPECT_EQ(Use("Ann"), 200);
+  const auto money = [&] { return Named("Ann").Call(PurchaseStores()).body["purse"]["money"].get<int>(); };
+  EXPECT_EQ(money(), 0);
+  *ahead = {};
+  Pass(std::chrono::days(1));
+  EXPECT_GE(money(), 3000);
+}
+
 TEST_P(BackendReceipts, ThePurseOfWhoHasBoughtNothingFillsToo) {
   Start();
   const auto money = [&] { return Named("Ann").Call(PurchaseStores()).body["purse"]["money"].get<int>(); };

@@ -229,4 +229,16 @@ TEST_P(BackendSocial, ALikeComesOnceADayAndOnceAMonthAndInNoOtherWay) {
   EXPECT_EQ(Named("Bob").Call(ReadOwnRows("Attendance")).Rows().at(0).at("Popularity"), 2);
 }
 
+TEST_P(BackendSocial, ADateThatWasAheadCostsNoLike) {
+  const auto ahead = std::make_shared<std::chrono::minutes>(18h);
+  options.clock = [ahead] { return *ahead; };
+  for (const char* liked : {"Bob", "Cy"}) Status(liked, Insert("Attendance"));
+  Pass(11h);
+  EXPECT_EQ(Status("Ann", Like(Id("Bob"))), 200);
+  *ahead = 9h;
+  EXPECT_EQ(Status("Ann", Like(Id("Cy"))), 409);
+  Pass(12h);
+  EXPECT_EQ(Status("Ann", Like(Id("Cy"))), 200);
+}
+
 }  // namespace

@@ -13,15 +13,15 @@ Json Give(Context& context, const Input& input) {
   if (liked == context.player) Refuse(403, "Forbidden", "nobody likes himself");
   const Json row = FirstRow(context, liked, kLikesTable);
   if (row.is_null()) Refuse(404, "NotFound", "there is no player " + liked);
-  const std::string now = ToText(context.now);
-  if (context.Run("SELECT 1 FROM likes WHERE player = $1 AND day_end > $2", context.player, now)) {
+  const auto end = [&](Season season) { return ToText(EndOf(season, context.now, context.options.clock())); };
+  // A day that ends earlier was one of a date that has been set right since.
+  if (context.Run("SELECT 1 FROM likes WHERE player = $1 AND day_end >= $2", context.player, end(Season::Day))) {
     Refuse(409, kLikedToday, "today's like is given");
   }
-  const auto end = [&](Season season) { return ToText(EndOf(season, context.now, context.options.clock())); };
   const Query given = context.Run(
       "INSERT INTO likes VALUES ($1, $2, $3, $4) ON CONFLICT (player, liked) DO UPDATE "
       "SET day_end = excluded.day_end, month_end = excluded.month_end WHERE likes.month_end <= $5",
-      context.player, liked, end(Season::Day), end(Season::Month), now);
+      context.player, liked, end(Season::Day), end(Season::Month), ToText(context.now));
   if (given.changed == 0) Refuse(409, kLikedThisMonth, "he was liked this month");
   const Json held = row.value(kLikesColumn, Json());
   const int64_t before = held.is_number_integer() ? held.get<int64_t>() : 0;

@@ -28,8 +28,10 @@ Purse PurseOf(Context& context) {
               .most = Words::Number(context.Setting("practiceMoneyMost", "60000")),
               .day = day_of(context.now)};
   const Query row = context.Run("SELECT money, day FROM purses WHERE player = $1", context.player);
-  // Until his first purchase it fills from the day of his account, which his id tells.
-  const int64_t filled = row ? row.Number(1) : std::min(day_of(FromText(context.player)), purse.day) - 1;
+  // Until his first purchase it fills from the day of his account, which his id tells; and where the date was far ahead
+  // then, and has been set right.
+  const bool is_known = row && row.Number(1) <= purse.day + 1;
+  const int64_t filled = is_known ? row.Number(1) : std::min(day_of(FromText(context.player)), purse.day) - 1;
   const int64_t days = std::max<int64_t>(purse.day - filled, 0);
   purse.money = std::min(purse.most, (row ? row.Number(0) : 0) + (days * purse.a_day));
   return purse;

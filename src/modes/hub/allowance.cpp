@@ -11,10 +11,7 @@ static std::vector<const Allowance*>& Registry() {
 
 Allowance::Allowance(const Row& row) : row_(row) { Registry().push_back(this); }
 
-bool Allowance::IsDue() const {
-  // Not "at or before": a renewal in the very first instant of a day would be due again and again.
-  return row_.next ? *row_.instant() <= Now() : *row_.instant() < NextMidnight();
-}
+bool Allowance::IsDue() const { return *row_.instant() < row_.next(); }
 
 Allowance::List Allowance::Due(List allowances) {
   std::erase_if(allowances, [](const Allowance* allowance) { return !allowance->IsDue(); });
@@ -30,7 +27,7 @@ void Allowance::Refill(const List& due) {
   for (const auto& [title, content] : logs) Publiclibrary::Queue_Log(title, content);
   for (const Allowance* allowance : due) {
     const Row& row = allowance->row_;
-    *row.instant() = row.next ? row.next() : NextMidnight();
+    *row.instant() = row.next();
     row.refill();
   }
   Save();

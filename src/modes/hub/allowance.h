@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/objects/time.h"
+#include "server/game_clock.h"
 
 // Entries that a mode gives anew each day or week. It registers itself, in the mode's file:
 //
@@ -11,11 +11,9 @@
 class Allowance {
  public:
   struct Row {
-    engine::ServerTime* (*instant)();  // which is stored with the entries
+    engine::ServerTime* (*instant)();  // of the next renewal, which is stored with the entries
     void (*refill)();
-    // With this the stored instant is the next renewal itself. Without, it lies a day after the last one, and the next
-    // is due from the first midnight after that last one.
-    engine::ServerTime (*next)() = nullptr;
+    engine::ServerTime (*next)() = NextMidnight;    // the first one after now
     const char *log = nullptr, *log_key = nullptr;  // renewals with the same log share one entry
   };
   explicit Allowance(const Row& row);

@@ -44,16 +44,14 @@ std::string RestsAtNight() {
   return now > now.Date().AddHours(kClosesAt) && now < now.Date().AddHours(kOpensAt) ? OpensAt(kOpensAt) : "";
 }
 
-ServerTime NextFiveOClock() {
-  const engine::ServerTime now = Now(), today = now.Date().AddHours(5);
-  return now < today ? today : today.AddDays(1);
-}
+// Its days begin at five o'clock, and are stored as the calendar's.
+ServerTime NextCaveDay() { return Now().AddHours(-5).Date().AddDays(1); }
 
 }  // namespace
 
 const Allowance kWisdomCaveEntries({.instant = [] { return &Cave().Wisdom_Init_DateTime; },
                                     .refill = [] { Cave().Wisdom_Rank_Count = Cave().Wisdom_Max_Rank_Count; },
-                                    .next = NextFiveOClock});
+                                    .next = NextCaveDay});
 
 const HubTile kWisdomCave({.number = 6,
                            .tab = HubTab::랭킹,

@@ -569,6 +569,21 @@ TEST_F(LaddersTest, ARaidThatTheServiceRefusesCountsLaterForTheTeamChosenSince) 
   }
 }
 
+// Older saves hold the hour of that Monday too.
+TEST_F(LaddersTest, TheRaidsWeekEndsOnMonday) {
+  StartInMainScene(PlayerKind::Late);
+  for (const int stored_hour : {0, 6}) {
+    ASSERT_TRUE(RenewRaid());
+    raid().allRadeMonster_Game_InitDate = NextMonday().AddHours(stored_hour);
+    raid().allRadeMonster_ClearFloor = 50;
+    for (const bool is_over : {false, true}) {
+      game.Of<GameClock>().time = is_over ? Now().Date().AddHours(9) : NextMonday().AddHours(5.9);
+      ASSERT_TRUE(RenewRaid());
+      EXPECT_EQ(raid().allRadeMonster_ClearFloor, is_over ? 0 : 50) << stored_hour;
+    }
+  }
+}
+
 TEST_F(LaddersTest, ATeamChangeBringsNoFloorIntoTheNextWeek) {
   StartInMainScene(PlayerKind::Late);
   ASSERT_TRUE(RenewRaid());

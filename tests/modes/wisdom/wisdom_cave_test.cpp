@@ -120,6 +120,21 @@ TEST_F(WisdomCaveTest, AStoredScoreIsClearedOnlyWhenTheRankingHasNone) {
   EXPECT_EQ(stored_after_a_visit(), 0);
 }
 
+// Older saves hold that hour too.
+TEST_F(WisdomCaveTest, ItsDayBeginsAtFive) {
+  SignIn();
+  for (const int stored_hour : {0, 5}) {
+    kWisdomCaveEntries.Renew();
+    const ServerTime next = NextMidnight();
+    EXPECT_EQ(cave().Wisdom_Init_DateTime, next);
+    cave().Wisdom_Init_DateTime = next.AddHours(stored_hour);
+    for (const bool is_due : {false, true}) {
+      game.Of<GameClock>().time = next.AddHours(is_due ? 5 : 4.9);
+      EXPECT_EQ(kWisdomCaveEntries.IsDue(), is_due) << stored_hour;
+    }
+  }
+}
+
 TEST_F(WisdomCaveTest, ItIsClosedFromThreeToSix) {
   SignIn();
   for (const auto& [hours, open] : {std::pair{14.95, true}, {0.1, false}, {2.9, false}, {0.1, true}}) {

@@ -119,14 +119,15 @@ Upload AllRade_DataSave(float) {
 bool AllRadeMonster_BossPatten_ChangeCheck() {
   constexpr int kWeekBeginsAt = 6;  // o'clock, on Monday
   RaidState& raid = Raid();
-  if (raid.allRadeMonster_Game_InitDate >= Now()) return true;
+  // Older saves hold that hour, too.
+  if (raid.allRadeMonster_Game_InitDate.Date().AddHours(kWeekBeginsAt) >= Now()) return true;
   const auto begin_week = [&raid] {
     raid.allRadeMonster_BossPatten_Number = Boss_Buff(Chance("raid").Range<size_t>(0, EnumNames<Boss_Buff>().size()));
     raid.allRadeMonster_MyTeam = Chance("raid").Range(0, RaidState::kTeams) + 1;
     raid.allRadeMonster_TeamChangeCount = RaidState::kTeamChanges;
     raid.allRadeMonster_ClearFloor = 0;
     raid.allRadeMonster_MyRank = 0;
-    raid.allRadeMonster_Game_InitDate = NextMonday().AddHours(kWeekBeginsAt);
+    raid.allRadeMonster_Game_InitDate = NextMonday();
   };
   return PaidAction{.log = {kLog, {{"매주초기화시도", raid.allRadeMonster_Game_InitDate.ToText()}}},
                     .change = begin_week}

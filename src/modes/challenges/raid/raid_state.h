@@ -14,7 +14,7 @@ struct RaidState {
   engine::Property<int> allRadeMonster_Index;          // the one that is fought
   engine::ServerTime allRadeMonster_Enter_InitTime;
   bool allRadeMonster_Enter_Check = false;          // today's entry is used
-  engine::ServerTime allRadeMonster_Game_InitDate;  // from then on it is a new week
+  engine::ServerTime allRadeMonster_Game_InitDate;  // the Monday that begins a new week
   Boss_Buff allRadeMonster_BossPatten_Number{};
   int allRadeMonster_MyTeam = 0;  // 1 red, 2 blue, 3 green; none before his first week
   int allRadeMonster_TeamChangeCount = 0;

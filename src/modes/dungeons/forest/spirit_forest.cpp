@@ -20,7 +20,6 @@ Artifact& Forest() { return Game().Of<Artifact>(); }
 
 const Allowance kDailyRefills({.instant = [] { return &Forest().Daily_Stamina_Recharge_InitTime; },
                                .refill = [] { Forest().Daily_Stamina_Recharge = 0; },
-                               .next = NextMidnight,
                                .log = kLog,
                                .log_key = "일일초기화"});
 
