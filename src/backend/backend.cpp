@@ -159,7 +159,7 @@ class Backend::Service {
       if (options.serves) BringUpToDate(context);
       if (is_new && HasOwnFile()) mended = recovery::Refill(context);
       // A command may find data of an older server, which has no such calendar yet.
-      if (context.Run("SELECT 1 FROM versions WHERE subject = 'clock' AND version > 3")) calendar.Note(context);
+      if (context.Run("SELECT 1 FROM versions WHERE subject = 'clock' AND version > 4")) calendar.Note(context);
       context.now = Now();
       if (!options.serves) return;
       if (is_new && options.shared && options.report) {

@@ -181,7 +181,6 @@ std::unique_ptr<backend::Line> OpenService(int region, bool with_charts) {
   options.path = SaveFile(region);
   if (clock.HasOwnDate()) {
     options.now = [&clock] { return clock.Now(); };
-    options.is_right = [] { return false; };
     options.uptime = [&clock] { return clock.Passed(); };
     options.boot = "clock " + std::to_string(clock.id);
   } else {

@@ -181,6 +181,45 @@ TEST_P(BackendClock, TheTimeOffCountsAsSoonAsItIsKnown) {
   }
 }
 
+// Its host sleeps, it is started anew, and its date is set by hand. The network, which comes minutes later, sets all
+// that right. Only the test knows the time.
+TEST_P(BackendClock, InARandomLifeOfAServerTimeIsWhatHasPassed) {
+  options.report = {};
+  is_right = true;
+  Run();
+  for (int seed = 0; seed < 4; ++seed) {
+    std::minstd_rand random(seed + 1);
+    const auto any = [&](int most) { return std::chrono::minutes(random() % most); };
+    std::string life;
+    for (int event = 0; event < 12; ++event) {
+      const auto kind = random() % 4;
+      const auto gone = any(5) == 0min ? any(5 * 24 * 60) : any(24 * 60);
+      if (kind < 2) {  // the machine stands still, which its date shows later or at once
+        Pass(gone);
+        booted_at = booted_at.load() + gone;
+        kind == 0 ? void(wrong_by = -gone) : void(is_right = false);
+      } else if (kind == 2) {
+        Pass(gone);
+        Boot(any(3));
+        is_right = false;
+      } else {
+        is_right = false;
+        wrong_by = any(40 * 24 * 60) - 20 * kDay;
+      }
+      life += std::to_string(kind) + " for " + std::to_string(gone.count()) + " minutes, wrong by " +
+              std::to_string(wrong_by.load().count()) + "\n";
+      if (kind == 2 || (kind < 2 && gone < 18h && random() % 3 == 0)) Start();
+      Run(any(6));
+      wrong_by = 0min;
+      is_right = true;
+      Run();
+      const auto [time, calendar] = Time();
+      ASSERT_LT(std::chrono::abs(time - now.load()), 2min) << life;
+      ASSERT_EQ(calendar, 9h) << life;
+    }
+  }
+}
+
 // Each on a machine of its own. One starts anew with a wrong date, and others have counted on.
 TEST_P(BackendClock, ServersThatShareTheirDataShareTheTime) {
   Options others = options;

@@ -16,6 +16,7 @@
 #include "shell/public_library.h"
 #include "social/mail/notice_board.h"
 #include "stand/late_player.h"
+#include "stand/network_date.h"
 
 using namespace engine;
 namespace fs = std::filesystem;
@@ -26,6 +27,9 @@ constexpr double kHour = 3600;
 
 // A stand's player lives by the same clock as a server, wherever the machine stands.
 const int kZone = setenv("TZ", "KST-9", 1);
+const ServiceEntry kNetwork([](backend::Options& options) {
+  options.is_right = [] { return is_date_set_by_network.load(); };
+});
 
 fs::path OwnAccount() { return device::DataFolder() / "account.json"; }
 fs::path AccountOf(const std::string& nickname) { return device::DataFolder() / ("account of " + nickname + ".json"); }

@@ -24,14 +24,16 @@ class Calendar {
 
  private:
   // For how long the machine was off. What its date tells is a guess until the network has set it: one that starts with
-  // the time of its last end may get the right one late.
-  enum class TimeOff { Known, Guessed, Unknown };
+  // the time of its last end may get the right one late. What the network adds after that has passed, too: a virtual
+  // machine was paused. A new game has missed nothing, whatever its first right date adds.
+  enum class TimeOff { Vouched = -1, None, Guessed, Unknown };
   struct State {
     Utc booted_at;  // the machine, by the game's time
     std::chrono::minutes ahead{0};
     TimeOff time_off = TimeOff::Unknown;
     std::chrono::minutes ahead_before{0};  // of the calendar, when the machine was started
     Utc last_date = {};                    // on which he was here before that
+    std::chrono::minutes vouched{0};       // how far it was ahead when the network first set the date since
   };
   State Get() const;
   void Set(const State& state);
