@@ -116,6 +116,11 @@ TEST_F(WidgetsTest, ASecondTapIsHeardWhenItIsMeant) {
   EXPECT_FALSE(hears_after(10, 40)) << "what is held long acts only at its end";
   second->object().Add<WayOut>();
   EXPECT_TRUE(hears_after(15)) << "he leaves one window after the other";
+  Frames(kLook);
+  EXPECT_TRUE(SecondTap::Hears(first));
+  Frames(15);
+  EXPECT_FALSE(SecondTap::Rests(second)) << "and by Escape as soon";
+  EXPECT_TRUE(SecondTap::Rests(nullptr)) << "but it doesn't ask yet whether to leave the game";
   first->OnClick([&] { first->object().Hide(), SecondTap::Window(true); });
   EXPECT_FALSE(hears_after(24)) << "but not one that has just come";
   first->ClickWhileHeld();
