@@ -57,62 +57,23 @@ std::string PlaceOf(const Object& popup) {
   return popup.name == kQuestion && title ? popup.name + title->Get() : popup.name;
 }
 
-// All that a stray tap could spend, start or throw away. It may open a question, and on his way out any window.
-std::set<std::string> WhatHeHas(Stand& stand, bool but_windows) {
-  std::set<std::string> all{std::to_string(Service().Pending()) + " requests"};
-  for (const auto& [id, table] : Table::All())
-    all.insert(table->Name() + ' ' + std::to_string(std::hash<std::string>()(table->Bytes())));
-  if (!but_windows) {
-    for (const PopUp_abstract* popup : stand.world.FindAll<PopUp_abstract>()) all.insert(popup->object().name);
-    all.erase(kQuestion);
-  }
-  if (stand.game.IsChangingScene()) all.insert("another scene");
-  return all;
-}
-
-// One tap, one deed. A finger that trembles taps again at once, and a hasty one a moment later: before he can have seen
-// what the first has done, that does nothing. Nor does a key, by which he presses every other golden button.
-void TapTwice(Stand& stand, Button& button) {
-  constexpr int kLasts = 3, kHastes[]{10, 15, 24};  // frames from the first press
-  const Object* window = PopupManager::Top();
-  const std::string what = WordsOn(button), where = stand.TopPopup();
-  Vec2 place = ScreenPlace(button.object(), stand.world.camera);
-  const bool repeats = button.Get<Repeats>(), leads_out = button.Get<WayOut>();
-  const bool keys_rest = SecondTap::Rests(&button) || stand.world.touch.wants_keyboard;
-  const bool by_key = !keys_rest && FindGoldenButton() == &button && stand.world.FrameCount() % 2 == 0;
-  if (by_key) {
-    stand.world.touch.Confirmed();
-    stand.Frames(kLasts);
-  } else {
-    TapAndCount(stand, button);
-    place = stand.world.touch.Point();
-  }
-  for (int passed = kLasts; const int after : kHastes) {
-    stand.Frames(after - std::exchange(passed, after));
-    const TouchTarget* there = TargetAt(place);
-    if (repeats && there && there->Get<Repeats>()) return;  // as he raises or claims one after the other
-    const std::set<std::string> before = WhatHeHas(stand, leads_out);
-    stand.world.touch.Press(place);
-    stand.world.touch.Release(place);
-    if (by_key || PopupManager::Top() != window) stand.world.touch.Confirmed();
-    std::vector<std::string> changed;
-    std::ranges::set_symmetric_difference(before, WhatHeHas(stand, leads_out), std::back_inserter(changed));
-    ASSERT_EQ(changed, std::vector<std::string>())
-        << "by a second tap on '" << what << "' in " << where << " after " << after << " frames";
-  }
-}
-
-// Closes the top popup as Escape does, which leaves the next one open however quickly it is pressed again.
+// Closes the top popup by a double click, or by Escape, which leaves the next one open however quickly it is pressed
+// again.
 void GoBackTwice(Stand& stand) {
   const Ref<Object> popup = PopupManager::Top();
   const size_t open = PopupManager::Count();
-  for (int press = 0; press < 2; ++press) {
-    stand.world.touch.back_held = true;
-    stand.Frames(2);
-    stand.world.touch.back_held = false;
-    stand.Frames(10);
+  Button* out = FindWayOut();
+  if (out && stand.world.FrameCount() % 2 == 0) {
+    TapTwice(stand, *out);
+  } else {
+    for (int press = 0; press < 2; ++press) {
+      stand.world.touch.back_held = true;
+      stand.Frames(2);
+      stand.world.touch.back_held = false;
+      stand.Frames(10);
+    }
+    EXPECT_GE(PopupManager::Count() + 1, open) << "were closed by Escape";
   }
-  EXPECT_GE(PopupManager::Count() + 1, open) << "were closed by Escape";
   if (popup) PopupManager::Close_PopUp();  // it only has a sheet less, or can't be left now
 }
 
@@ -126,6 +87,49 @@ bool TryToTap(Stand& stand, Button& button) {
 }
 
 }  // namespace
+
+std::set<std::string> WhatHeHas(Stand& stand) {
+  std::set<std::string> all{std::to_string(Service().Pending()) + " requests"};
+  for (const auto& [id, table] : Table::All())
+    all.insert(table->Name() + ' ' + std::to_string(std::hash<std::string>()(table->Bytes())));
+  for (const PopUp_abstract* popup : stand.world.FindAll<PopUp_abstract>()) all.insert(popup->object().name);
+  all.erase(kQuestion);
+  if (stand.game.IsChangingScene()) all.insert("another scene");
+  return all;
+}
+
+void TapTwice(Stand& stand, Button& button) {
+  constexpr int kLasts = 3, kHastes[]{10, 15, 24};  // frames from the first press
+  const Object* window = PopupManager::Top();
+  const std::string what = WordsOn(button), where = stand.TopPopup();
+  Vec2 place = ScreenPlace(button.object(), stand.world.camera);
+  const bool repeats = button.Get<Repeats>(), leads_out = button.Get<WayOut>();
+  const bool keys_rest = SecondTap::Rests(&button) || stand.world.touch.wants_keyboard;
+  const bool by_key = !keys_rest && FindMainButton() == &button && stand.world.FrameCount() % 2 == 0;
+  if (by_key) {
+    stand.world.touch.Confirmed();
+    stand.Frames(kLasts);
+  } else {
+    TapAndCount(stand, button);
+    place = stand.world.touch.Point();
+  }
+  for (int passed = kLasts; const int after : kHastes) {
+    stand.Frames(after - std::exchange(passed, after));
+    const TouchTarget* there = TargetAt(place);
+    if (repeats && there && there->Get<Repeats>()) return;  // as he raises or claims one after the other
+    const std::set<std::string> before = WhatHeHas(stand);
+    stand.world.touch.Press(place);
+    stand.world.touch.Release(place);
+    if (by_key || PopupManager::Top() != window) stand.world.touch.Confirmed();
+    const std::set<std::string> now = WhatHeHas(stand);
+    std::vector<std::string> changed;
+    std::ranges::set_difference(now, before, std::back_inserter(changed));
+    if (!leads_out)
+      std::ranges::set_difference(before, now, std::back_inserter(changed));  // else the next window may go
+    ASSERT_EQ(changed, std::vector<std::string>())
+        << "by a second tap on '" << what << "' in " << where << " after " << after << " frames";
+  }
+}
 
 std::set<std::string> Explorer::Explore(std::string_view entry, std::set<std::string> wanted) {
   missed_ = wanted_ = std::move(wanted);

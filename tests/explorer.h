@@ -4,6 +4,13 @@
 
 class ContentsManager;
 
+// All that a stray tap could spend, start or throw away. It may open a question.
+std::set<std::string> WhatHeHas(Stand& stand);
+
+// One tap, one deed. A finger that trembles taps again at once, and a hasty one a moment later: before he can have seen
+// what the first has done, that does nothing. Nor does a key, by which he presses every other main button.
+void TapTwice(Stand& stand, engine::Button& button);
+
 // A curious player: behind one button of the main screen he taps everything once, page by page and popup by popup. His
 // finger trembles, so each tap is two; where the second does something else than the first, the test fails.
 // Fights are decided for him, so that he doesn't depend on the balance: he wins a mode's first run and loses the next.

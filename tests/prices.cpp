@@ -25,13 +25,13 @@ std::string Title(const Material_Box& price) {
   return first && first->object().Parent() != &price.object() ? first->Get() : "";
 }
 
+}  // namespace
+
 std::vector<BigInteger> AllHeld() {
   std::vector<BigInteger> held;
   for (const GoodsKind& kind : GoodsKind::All()) held.push_back(kind.Held());
   return held;
 }
-
-}  // namespace
 
 std::vector<_Reword_Item> PriceSaidOn(const Button& button) {
   std::vector<_Reword_Item> said;

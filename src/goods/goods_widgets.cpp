@@ -123,7 +123,7 @@ void Material_Box::Setting(const PaidAction& action, size_t part) { Setting(std:
 void Material_Box::Setting(Reword kind, const BigInteger& count) { Setting(std::vector{_Reword_Item{kind, count}}); }
 
 void Material_Box::Setting(std::vector<_Reword_Item> price) {
-  if (button && !IsSamePurchase(price_, price)) SecondTap::Changes(&button->object());
+  if (button && !IsSamePurchase(price_, price)) SecondTap::Changes(button.Get());
   price_ = std::move(price);
   if (parts_.empty()) parts_.emplace_back(재화이미지.Get(), 재화표시.Get());
   Ui ui(object(), {});

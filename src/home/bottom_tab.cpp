@@ -97,6 +97,7 @@ void Info_BottomTab::OpenPanel(int index) {
     if (tab.panel) tab.panel->Hide();
     tab.button->SetLook(i == index && open ? kOpen : kClosed);
   }
+  opened.button->object().GetAbove<MainTabs>()->open = open ? opened.button : nullptr;
   Root->Show(open);
   if (!open) return;
   if (opened.panel) {

@@ -65,7 +65,7 @@ struct Hub : Component {
     // Nobody has followed the key before, so a field that it leaves still has it here.
     WhileShown(World::Get().touch.Confirmed, [this] {
       if (World::Get().touch.wants_keyboard || veil->alpha > 0) return;
-      if (Button* golden = FindGoldenButton()) Press(*golden);
+      if (Button* main = FindMainButton()) Press(*main);
     });
   }
 

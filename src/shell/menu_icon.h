@@ -16,7 +16,9 @@ class Common_Icon : public engine::Component {
 };
 
 // On the bar of the main tabs, which are in reach beside a popup.
-struct MainTabs : engine::Component {};
+struct MainTabs : engine::Component {
+  const engine::Button* open = nullptr;  // whose panel is
+};
 
 // Fills the place of an icon: a framed picture with its name below, and the red dot of its popup.
 constexpr float kIconSize = 78, kIconWidth = 98;  // wider than high, for its name

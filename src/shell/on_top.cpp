@@ -1,7 +1,6 @@
 #include "shell/on_top.h"
 
 #include "engine/objects/world.h"
-#include "engine/widgets/theme.h"
 #include "shell/popup.h"
 
 using namespace engine;
@@ -36,19 +35,12 @@ Scroll* ListToMove(Object& object) {
   return Rect{0, 0, size.x, size.y}.Contains(place) ? nullptr : list;
 }
 
-bool IsGolden(const Button& button) {
-  if (!button.panel || button.panel->look != theme::kGoldPanel) return false;
-  return std::ranges::none_of(World::Get().FindAll<Tabs>(), [&](const Tabs* bar) {
-    return bar->Selected() >= 0 && &bar->At(static_cast<size_t>(bar->Selected())) == &button;
-  });
-}
-
 Button* FindWayOut() {
   const std::vector<Button*> found = ButtonsOnTop([](const Button& button) { return button.Get<WayOut>() != nullptr; });
   return found.empty() ? nullptr : found.front();
 }
 
-Button* FindGoldenButton() {
-  const std::vector<Button*> found = ButtonsOnTop(IsGolden);
+Button* FindMainButton() {
+  const std::vector<Button*> found = ButtonsOnTop(&Button::IsMain);
   return found.size() == 1 ? found.front() : nullptr;
 }

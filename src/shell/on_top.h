@@ -8,9 +8,8 @@ bool CanBeTapped(engine::Button& button);  // nothing lies over it
 bool IsInSight(engine::Object& object);    // a finger would reach its middle
 // The list that he has to move first, as the object lies beyond its edge; none where that is no help.
 engine::Scroll* ListToMove(engine::Object& object);
-bool IsGolden(const engine::Button& button);  // it is what the screen is for; a selected tab only looks so
 
 // Of what lies on top; none where that can't be left now.
 engine::Button* FindWayOut();
-// The golden button there, if there is only one.
-engine::Button* FindGoldenButton();
+// The main button there, if there is only one.
+engine::Button* FindMainButton();

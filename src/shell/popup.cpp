@@ -48,21 +48,22 @@ bool LeadsTo(const Button& tab, const Object& popup) {
 }
 
 // A click beside a popup closes it like its ×, unless it has opened by itself or would take what the player has
-// written. On a main tab it leads on to that, also from under further popups.
-struct PopupVeil : TouchTarget {
+// written. On a main tab it leads on to that, also from under further popups, and from under one that the × has opened.
+struct PopupVeil : ClickTarget {
+  const Object& Popup() const { return object().Parent()->Child(1); }
+
   void Released(bool inside) override {
-    const Object* popup = PopupManager::Top();
-    if (!inside || !popup || object().Parent()->Get<Unasked>()) return;
-    if (std::ranges::any_of(popup->GetAllBelow<Input>(), [](Input* field) { return !field->Get().empty(); })) return;
+    const Ref<Object> blocker = object().Parent();
+    if (!inside || blocker->Get<Unasked>()) return;
+    if (std::ranges::any_of(Popup().GetAllBelow<Input>(), [](Input* field) { return !field->Get().empty(); })) return;
     const Vec2 point = World::Get().touch.Point();
     Button *out = FindWayOut(), *tab = MainTabAt(point);
-    const bool was_there = !tab || LeadsTo(*tab, *popup);
-    const size_t open = PopupManager::Count();
+    const bool was_there = !tab || LeadsTo(*tab, Popup());
     if (out) out->Click();
-    if (was_there || PopupManager::Count() == open) return;
+    if (was_there || blocker) return;
     TouchTarget* below = TargetAt(point);
-    if (below == tab && tab->panel->look != theme::kBrightPanel) tab->Click();  // unless it is open there
-    if (dynamic_cast<PopupVeil*>(below) && !LeadsTo(*tab, *PopupManager::Top())) below->Released(true);
+    if (below == tab && tab->object().GetAbove<MainTabs>()->open != tab) tab->Click();
+    if (auto* veil = dynamic_cast<PopupVeil*>(below); veil && !LeadsTo(*tab, veil->Popup())) veil->Released(true);
   }
 };
 
@@ -177,7 +178,10 @@ void Title(Ui& ui, std::string_view key, bool closes) {
 }
 
 void BackButton(Button& button) {
-  button.AddClick(PopUp_abstract::CloseButton);
+  button.AddClick([&button] {
+    SoundManager::Effect_Play(System_Type::팝업오픈);
+    if (PopUp_abstract* popup = button.object().GetAbove<PopUp_abstract>()) popup->Close();
+  });
   button.object().Add<WayOut>();
 }
 

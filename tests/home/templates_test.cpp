@@ -1,6 +1,10 @@
+#include "engine/widgets/by_hand.h"
+#include "events/minigames/attractions.h"
+#include "explorer.h"
 #include "game_test.h"
 #include "legibility.h"
 #include "prices.h"
+#include "shell/menu_icon.h"
 #include "shell/on_top.h"
 #include "shell/parts/reveal.h"
 #include "shell/popup.h"
@@ -63,10 +67,11 @@ TEST_P(TemplatesTest, TakesAtMostWhatItsButtonsSay) {
   PressAllPrices(*this, made);
 }
 
+const std::set<std::string> kMustBeAnswered{"Error",          "업데이트체크",   "절전모드",      "기록선택",
+                                            "지혜의동굴영웅", "지혜의동굴카드", "잊혀진성소카드"};
+
 // Escape closes the popup, and each panel that it shows over itself, and doesn't ask whether to quit the game.
 TEST_P(TemplatesTest, HasAWayOut) {
-  static const std::set<std::string> kMustBeAnswered{"Error",          "업데이트체크",   "절전모드",      "기록선택",
-                                                     "지혜의동굴영웅", "지혜의동굴카드", "잊혀진성소카드"};
   const Template& made = Template::Of(GetParam());
   if (made.GetKind() != Template::Kind::Popup || kMustBeAnswered.contains(GetParam())) return;
   SignIn(PlayerKind::Late);
@@ -97,6 +102,44 @@ TEST_P(TemplatesTest, HasAWayOut) {
     EXPECT_TRUE(out && (!window || !window->IsVisible())) << GetParam() << ": " << title;
     if (PopupManager::Top() != popup) break;
     if (window) Popup_Off(*window);
+  }
+}
+
+// However he leaves a popup, by a double click or to a main tab that he sees beside it, it does nothing else.
+TEST_P(TemplatesTest, IsLeftByADoubleClickAndByEveryMainTab) {
+  const Template& made = Template::Of(GetParam());
+  if (made.GetKind() != Template::Kind::Popup || kMustBeAnswered.contains(GetParam())) return;
+  StartInMainScene(PlayerKind::Late);
+  StopTheFight();
+  const bool at_the_fair = Texts::Get().Has(kMinigameTexts, GetParam() + "_소개");  // where each × leads back
+  const auto open = [&] {
+    const ByHand hand;
+    PopupManager::AllClose_PopUp();
+    at_the_fair ? OpenFromMinigameHub(GetParam()) : OpenTemplate(made);
+    Wait(1);
+    for (int tenths = 0; !FindWayOut() && tenths < 40; ++tenths) Wait(0.1);
+  };
+  open();
+  TapTwice(*this, *FindWayOut());
+
+  const MainTabs* bar = world.Find<MainTabs>();
+  for (Button* tab : bar->object().GetAllBelow<Button>()) {
+    open();
+    const Vec2 place = ScreenPlace(tab->object(), world.camera);
+    const Ref<Object> popup = PopupManager::Top();
+    const TouchTarget* beside = TargetAt(place);
+    if (!beside || !beside->Get<WayOut>() || dynamic_cast<const Button*>(beside)) continue;  // it can't be seen
+    const std::vector<BigInteger> before = AllHeld();
+    world.touch.Press(place);
+    world.touch.Release(place);
+    Frames(3);
+    EXPECT_TRUE(std::ranges::equal(before, AllHeld(), std::less_equal())) << "it has cost him something";
+    const Common_Icon* icon = tab->object().GetAbove<Common_Icon>();
+    const std::string name = icon ? icon->팝업이름 : tab->object().GetBelow<Text>()->Get();
+    if (game.IsChangingScene()) return;  // the end of a run, which leads to the main scene
+    if (popup) continue;                 // it asks first
+    EXPECT_EQ(TopPopup(), icon && name != GetParam() ? name : "") << name;
+    EXPECT_TRUE(icon || bar->open == tab) << name;
   }
 }
 

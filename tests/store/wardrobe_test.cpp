@@ -35,9 +35,7 @@ TEST_F(WardrobeTest, AHairIsBoughtAndWorn) {
   EXPECT_EQ(heads(), in_the_list + 1) << "on the preview alone";
   EXPECT_FALSE((CostumePart{머리, 4}.Buy().Run()));
   const auto for_sale = [this] {
-    return std::ranges::count_if(world.FindAll<engine::Button>(), [](const engine::Button* button) {
-      return button->panel && button->panel->look == engine::theme::kGoldPanel;
-    });
+    return std::ranges::count_if(world.FindAll<engine::Button>(), &engine::Button::IsMain);
   };
   const auto before = for_sale();
   game.Of<PlayerInfo>().spinel = 5000;

@@ -1,8 +1,6 @@
 #include "engine/drawing/graphics.h"
 
 #include "engine/base/letters.h"
-#include "engine/widgets/by_hand.h"
-#include "engine/widgets/second_tap.h"
 
 namespace engine {
 
@@ -15,7 +13,6 @@ Image::Image(Picture picture, Vec2 own_size) : size(own_size), picture_(picture)
 
 void Image::Set(Picture picture) {
   if (picture_ == picture) return;
-  if (ByHand::Acts()) SecondTap::Changes(&object());
   picture_ = picture;
   object().LayoutChanged();
 }

@@ -3,18 +3,18 @@
 
 namespace engine {
 
-// One tap, one deed. What a player does is meant for what he has seen. So a second tap that only a trembling finger
-// makes does nothing, and what has come under his finger since the last one that was heard waits for a moment, whether
-// he taps there or presses a key. The moment ends at its time, however often he tries.
+// One tap, one deed. What a player does is meant for what he has seen. So after each click that was heard, whatever
+// lies at the same place waits until he can have seen it, and so do the keys. The same button, and a way out as long as
+// no window has come, only wait until his finger has stopped trembling. The wait ends at its time, however often he
+// tries.
 class SecondTap : public Component {
  public:
-  // Whether it is too soon for a tap there, on what lies there now, or without a place for a key that presses this.
+  // Whether it is too soon for a click there, on what lies there now, or without a place for a key that presses this.
   static bool Rests(const TouchTarget* target, std::optional<Vec2> place = {});
   static bool Hears(const TouchTarget* target, std::optional<Vec2> place = {});  // if it doesn't rest
   static bool StillMeans(const TouchTarget* target);                             // what he has pressed and now lets go
 
-  // What he has tapped does something else by now: this says or shows so, or without it whatever lies there.
-  static void Changes(const Object* shown = nullptr);
+  static void Changes(const TouchTarget* tapped = nullptr);  // this, if he has tapped it, does something else by now
   static void RowsMove(const TouchTarget& list);  // up, as one has gone: wherever he taps there, another lies by now
   static void Window(bool comes);  // or goes, by his tap or by itself: then his finger may be on its way from anywhere
 
@@ -24,14 +24,13 @@ class SecondTap : public Component {
     Ref<const TouchTarget> target;
     std::optional<Vec2> place;
     double since = -1;
-    bool repeats = false, leads_out = false;
-    Ref<const TouchTarget> moved_list = {};  // since then
+    bool repeats = false, window = false;  // one has come since then
   } last_;
 };
 
 TouchTarget* TargetAt(Vec2 point);  // that a finger there would press; may be none
 
-// Beside a button: it leads out of a popup, a panel in it or a run, as an × does. What lies below hardly waits then.
+// Beside a button: it leads out of a popup, a panel in it or a run, as an × does.
 struct WayOut : Component {};
 
 // Beside a button: what it does goes on while it is held, so it and its neighbours take taps at any speed.

@@ -130,13 +130,18 @@ constexpr TextLook kGoldText{.size = 25,
                              .bold = true,
                              .align = Align::Center};
 
-constexpr ButtonLook kGold{kGoldPanel, kGoldText};                      // what a screen is for: buy, confirm, claim
+constexpr ButtonLook kGold{kGoldPanel, kGoldText, true};                // what a screen is for: buy, confirm, claim
 constexpr ButtonLook kBlue{kBluePanel, kButtonText};                    // everything else
 constexpr ButtonLook kBright{kBrightPanel, kButtonText};                // the selected one of several
 constexpr ButtonLook kDanger{kRedPanel, kButtonText};                   // what can't be undone
 constexpr ButtonLook kGrey{kGreyPanel, kButtonText};                    // not now
 constexpr ButtonLook kTooDear{kGreyPanel, Colored(kButtonText, kRed)};  // a price that can't be paid
 constexpr ButtonLook kPlain{kClear, kButtonText};                       // only its content
+
+constexpr ButtonLook Sized(ButtonLook look, float size) {
+  look.text.size = size;
+  return look;
+}
 
 constexpr PanelLook Bar(Color color) { return {.top = Lerp(color, {}, 0.35f), .bottom = color, .radius = 9}; }
 

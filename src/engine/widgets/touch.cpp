@@ -21,13 +21,15 @@ static bool IsOn(const TouchTarget* target, Vec2 point) {
   return TargetAt(middle + (point - middle) * target->object().scale) == target;
 }
 
+static bool IsClicked(const TouchTarget* target) { return dynamic_cast<const ClickTarget*>(target); }
+
 void Touch::Press(Vec2 point) {
   Cancel();
   ByHand::Moved();
   if (World::Get().input_rests) return;
   const ByHand hand;
   target_ = TargetAt(point);
-  if (target_ && !SecondTap::Hears(target_.Get(), point)) {
+  if (IsClicked(target_.Get()) && !SecondTap::Hears(target_.Get(), point)) {
     target_ = target_->object().GetAbove<Scroll>();  // which it can still move
   }
   down_ = true;
@@ -77,7 +79,7 @@ void Touch::Move(Vec2 point) {
 void Touch::Release(Vec2 point) {
   if (!down_) return;
   const ByHand hand;
-  const bool inside = Inside(point) && SecondTap::StillMeans(target_.Get());
+  const bool inside = Inside(point) && (!IsClicked(target_.Get()) || SecondTap::StillMeans(target_.Get()));
   down_ = false;
   const Ref<TouchTarget> target = std::exchange(target_, nullptr);
   if (target) Guard([&] { target->Released(inside); });

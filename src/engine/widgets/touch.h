@@ -16,6 +16,10 @@ class TouchTarget : public Component {
   }
 };
 
+// One that does something by a click, and so is heard only when he can have seen it (see SecondTap). Pads, sliders,
+// fields and lists always are.
+struct ClickTarget : TouchTarget {};
+
 // The player's finger, in the coordinates of the 720 × 1480 screen, and his keys.
 class Touch {
  public:

@@ -68,6 +68,7 @@ Button* Ui::Button(const ButtonLook& look, const Box& box, const Fill& fill) {
     engine::Panel& panel = object.Add<engine::Panel>(look.panel);
     engine::Button& button = object.Add<engine::Button>();
     button.panel = &panel;
+    button.SetLook(look);
     if (fill) fill();
     button.label = object.GetBelow<engine::Text>(true);
     button.icon = object.GetBelow<engine::Image>(true);

@@ -53,6 +53,7 @@ void Button::Click() {
 Button::Button() : other_panel_(theme::kGreyPanel), other_text_(theme::kGrey.text) {}
 
 void Button::SetLook(const ButtonLook& look) {
+  is_main_ = look.is_main;
   if (panel) (interactable_ ? panel->look : other_panel_) = look.panel;
   if (label && interactable_) label->SetLook(look.text);
   if (!interactable_) other_text_ = look.text;
@@ -62,7 +63,7 @@ void Button::SetText(std::string text) {
   const auto words = [](const std::string& said) {  // a price or a count may rise with each tap
     return std::ranges::any_of(said, [](char c) { return c >= '0' && c <= '9'; }) ? "" : said;
   };
-  if (words(text) != words(label->Get())) SecondTap::Changes(&object());
+  if (words(text) != words(label->Get())) SecondTap::Changes(this);
   label->Set(std::move(text));
 }
 
@@ -496,7 +497,8 @@ void Tabs::Created() { Update(); }
 
 void Tabs::Update() {
   for (int i = 0; i < static_cast<int>(tabs_.size()); ++i) {
-    tabs_[i].button->SetLook(i == selected_ ? selected : normal);
+    const ButtonLook& look = i == selected_ ? selected : normal;
+    tabs_[i].button->SetLook({look.panel, look.text});  // a golden one only shows where he is
     if (tabs_[i].page) tabs_[i].page->Show(i == selected_);
   }
 }

@@ -24,9 +24,10 @@ class Part {
 struct ButtonLook {
   PanelLook panel;
   TextLook text;
+  bool is_main = false;  // the button is what its screen is for, so Return presses it
 };
 
-class Button : public TouchTarget {
+class Button : public ClickTarget {
  public:
   Button();
   // Takes the place of all handlers.
@@ -45,8 +46,9 @@ class Button : public TouchTarget {
   void Click();  // as by a tap, if it can be pressed
   bool IsHeld() const { return held_; }
   bool IsInteractable() const { return interactable_; }
+  bool IsMain() const { return is_main_ && interactable_; }
   void SetInteractable(bool interactable);
-  void SetLook(const ButtonLook& look);  // of its panel and its label
+  void SetLook(const ButtonLook& look);  // what it is, which its panel and its label show
   void SetText(std::string text);
   static std::function<void()> sound;  // of every click
 
@@ -67,11 +69,11 @@ class Button : public TouchTarget {
   PanelLook other_panel_;  // the grey look, or while that shows, its own
   TextLook other_text_;
   double held_since_ = 0, next_step_ = 0, pace_ = 0;
-  bool held_ = false, interactable_ = true, clicks_while_held_ = false;
+  bool held_ = false, interactable_ = true, clicks_while_held_ = false, is_main_ = false;
   static bool refused_;
 };
 
-class Toggle : public TouchTarget {
+class Toggle : public ClickTarget {
  public:
   bool IsOn() const { return on_; }
   void Set(bool on);  // raises Changed where it is a change, also from its own handler
@@ -230,7 +232,7 @@ class Input : public TouchTarget {
 };
 
 // One of several texts, chosen from a list that unfolds below it. A touch elsewhere folds it again.
-class DropDown : public TouchTarget {
+class DropDown : public ClickTarget {
  public:
   void SetOptions(std::vector<std::string> options);
   int Selected() const { return selected_; }

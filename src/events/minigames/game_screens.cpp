@@ -148,7 +148,7 @@ void EnterRow(Ui& ui, const Attraction& game, std::function<void()> enter, const
       entrance.game = &game;
       entrance.barred = std::move(barred);
       if (game.price == 0) {
-        entrance.open = shared.Button("입장", {theme::kGoldPanel, theme::Sized(theme::kGoldText, 28)}, {.fill = true});
+        entrance.open = shared.Button("입장", theme::Sized(theme::kGold, 28), {.fill = true});
       } else {
         Material_Box* price = PriceButton(shared, "입장", {.fill = true});
         price->Setting(Reword::이벤트코인, game.price);

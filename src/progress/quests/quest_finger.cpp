@@ -73,8 +73,8 @@ bool LeadsTo(const Button& button, std::string_view screen) {
 }
 
 // It may stand in a row that its list hasn't built yet.
-Button* GoldenButton(const Object& screen) {
-  const auto fits = [](const Button& button) { return LeadsTo(button, kGoOn) || IsGolden(button); };
+Button* MainButton(const Object& screen) {
+  const auto fits = [](const Button& button) { return LeadsTo(button, kGoOn) || button.IsMain(); };
   const auto find = [&] { return FirstOf(screen.GetAllBelow<Button>(), fits); };
   if (Button* found = find()) return found;
   const bool beyond = std::ranges::any_of(screen.GetAllBelow<ListBase>(), [&](ListBase* list) {
@@ -105,11 +105,11 @@ Button* NextOnWay(const QuestWay& way) {
   if (way.empty()) return nullptr;
   const std::vector<Button*> buttons = World::Get().FindAll<Button>();
   for (const std::string_view name : way | std::views::reverse) {
-    if (const Object* screen = OpenScreen(name)) return GoldenButton(*screen);
+    if (const Object* screen = OpenScreen(name)) return MainButton(*screen);
     Button* entry = FirstOf(buttons, [name](const Button& button) { return LeadsTo(button, name); });
     if (!entry) continue;
     const Object* page = PageOf(*entry);
-    return page ? GoldenButton(*page) : entry;
+    return page ? MainButton(*page) : entry;
   }
   return nullptr;
 }

@@ -26,7 +26,7 @@ class QuestFinger : public engine::Component {
 QuestFinger* MakeQuestFinger();  // on a canvas of its own, which outlasts the scene
 
 // The next button on a way, which is a list of names. Where an object of such a name is open, it is the button that
-// leads to the next name: one called so, or with that screen's dot. Without one it is the golden button there, since
+// leads to the next name: one called so, or with that screen's dot. Without one it is the main button there, since
 // that is what a screen is for. Only what a finger can reach counts, by moving a list where it must.
 engine::Button* NextOnWay(const QuestWay& way);
 // The button that closes the top popup, if that lies on the way.

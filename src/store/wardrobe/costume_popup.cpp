@@ -156,7 +156,7 @@ struct Costume_Abstract : Component {
 
   void Update() const {
     const auto [look, text] = Face();
-    Equipped_And_Buy_Button->SetLook({look.panel, theme::Sized(look.text, theme::kSmallestText)});
+    Equipped_And_Buy_Button->SetLook(theme::Sized(look, theme::kSmallestText));
     Equipped_And_Buy_Button->SetText(text);
     PanelLook& frame = Preview_Btn->panel->look;
     frame = TintedFrame(kKindColors.at(static_cast<size_t>(part.Kind())));

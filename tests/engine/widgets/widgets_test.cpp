@@ -110,21 +110,60 @@ TEST_F(WidgetsTest, ASecondTapIsHeardWhenItIsMeant) {
   first->OnClick([&] { ++clicks, first->SetText("wear"); });
   EXPECT_FALSE(hears_after(24)) << "it does something else by now";
   EXPECT_TRUE(hears_after(30));
-  Image* mark = Ui(first->object(), {}).Image({});
-  first->OnClick([&] { ++clicks, mark->Set(mark->Get() ? Picture() : "✅"); });
-  EXPECT_FALSE(hears_after(24)) << "so it does where it shows something else";
-  EXPECT_TRUE(hears_after(30));
   first->OnClick([&] { first->object().Hide(); });
   EXPECT_FALSE(hears_after(24)) << "another has come under it";
   EXPECT_TRUE(hears_after(27));
   EXPECT_FALSE(hears_after(10, 40)) << "what is held long acts only at its end";
-  first->object().Add<WayOut>();
-  EXPECT_FALSE(hears_after(24)) << "it spends";
-  second->SetLook(theme::kBlue);
+  second->object().Add<WayOut>();
   EXPECT_TRUE(hears_after(15)) << "he leaves one window after the other";
+  Frames(kLook);
+  EXPECT_TRUE(SecondTap::Hears(first));
+  Frames(15);
+  EXPECT_FALSE(SecondTap::Rests(second)) << "and by Escape as soon";
+  EXPECT_TRUE(SecondTap::Rests(nullptr)) << "but it doesn't ask yet whether to leave the game";
+  first->OnClick([&] { first->object().Hide(), SecondTap::Window(true); });
+  EXPECT_FALSE(hears_after(24)) << "but not one that has just come";
   first->ClickWhileHeld();
   second->ClickWhileHeld();
   EXPECT_TRUE(hears_after(5));
+}
+
+// Only a click does something that he may not have meant.
+TEST_F(WidgetsTest, PadsSlidersAndFieldsAreHeardAtOnce) {
+  struct Pad : TouchTarget {
+    int presses = 0;
+    void Pressed(Vec2) override { ++presses; }
+  };
+  Pad* pad = nullptr;
+  Slider* slider = nullptr;
+  Input* field = nullptr;
+  Button* cover = nullptr;
+  Build([&](Ui& ui) {
+    ui.Column({.fill = true}, [&] {
+      pad = ui.Part<Pad>({.height = 200}, [](Pad& made) { made.object().Add<Panel>(theme::kClear); });
+      slider = ui.Slider();
+      field = ui.Input("", 9);
+    });
+    cover = ui.Button("×", theme::kBlue, {.fill = true});
+  });
+  cover->OnClick([&] { cover->object().Hide(); });
+  const auto tap_twice = [&](Vec2 place) {
+    cover->object().Show();
+    Frames(kLook);
+    for (int tap = 0; tap < 3; ++tap) {  // the first is the cover's
+      world.touch.Press(place);
+      Frames(2);
+      world.touch.Release(place);
+      Frames(2);
+    }
+  };
+  tap_twice(Middle(pad->object()));
+  EXPECT_EQ(pad->presses, 2);
+  tap_twice(Middle(slider->object()));
+  EXPECT_NEAR(slider->Value(), 0.5f, 0.01f);
+  tap_twice(Middle(field->object()));
+  world.touch.Typed("a");
+  EXPECT_EQ(field->Get(), "a");
 }
 
 TEST_F(WidgetsTest, HoldingEndsWithTheButton) {

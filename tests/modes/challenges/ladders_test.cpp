@@ -407,7 +407,8 @@ TEST_F(LaddersTest, TheTowerKeepsClosedFloorsShutAndLeadsOnByOne) {
   Tap("장착");
   EXPECT_EQ(*game.Of<Arcana>().SelectCard, chosen);
 
-  Tap("도전하기");
+  Wait(0.5);
+  world.touch.Confirmed();
   Win(kTower);
   EXPECT_TRUE(Shows("랭킹 점수가 갱신되었습니다."));
   EXPECT_TRUE(kTower.EnterNext());

@@ -190,7 +190,7 @@ const Template kScene(Template::Kind::Scene, "SecretGate", [](Object& scene) {
             game.floor = ui.Text("현재층", theme::kTitle);
             game.progress = ui.Bar(theme::kGreen);
           });
-      game.Portal_Movement_Btn = ui.Button("이동", {theme::kGoldPanel, theme::Sized(theme::kGoldText, 34)},
+      game.Portal_Movement_Btn = ui.Button("이동", theme::Sized(theme::kGold, 34),
                                            {.width = 210, .height = 130, .anchor = {0.5f, 1}, .offset = {0, -44}});
     });
   });

@@ -153,7 +153,7 @@ struct SoldierEquipment_Make : MercenaryScreen<Component> {
       face.chosen = kind++ == order.spinel;
       cell->Show(face);
     }
-    최대제작수량선택Btn->SetLook(order.most ? theme::kGold : theme::kBlue);
+    최대제작수량선택Btn->SetLook(order.most ? theme::kBright : theme::kBlue);
     ShowOwned(cards, order.soldier);
   }
 };

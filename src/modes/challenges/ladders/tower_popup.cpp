@@ -115,7 +115,7 @@ struct Info_TestTower : LadderEntry {
     const int open = Record().TestTower_ClearFloors.at(selectedLevel - 1) + 1;
     for (int i = 0; Button * button : FloorButtons) {
       ++i;
-      button->SetLook(i == number ? theme::kGold : i <= open ? theme::kBlue : theme::kGrey);
+      button->SetLook(i == number ? theme::kBright : i <= open ? theme::kBlue : theme::kGrey);
     }
     ShowFloor(index);
   }
