@@ -65,8 +65,7 @@ TEST_P(TemplatesTest, TakesAtMostWhatItsButtonsSay) {
 
 // Escape closes the popup, and each panel that it shows over itself, and doesn't ask whether to quit the game.
 TEST_P(TemplatesTest, HasAWayOut) {
-  static const std::set<std::string> kMustBeAnswered{"Error",          "업데이트체크",   "절전모드",      "기록선택",
-                                                     "지혜의동굴영웅", "지혜의동굴카드", "잊혀진성소카드"};
+  static const std::set<std::string> kMustBeAnswered{"Error", "업데이트체크", "절전모드", "기록선택"};
   const Template& made = Template::Of(GetParam());
   if (made.GetKind() != Template::Kind::Popup || kMustBeAnswered.contains(GetParam())) return;
   SignIn(PlayerKind::Late);
