@@ -34,7 +34,8 @@ static constexpr const char* kHelp = R"(./dev COMMAND
                                                     ten; the last line is JSON. --days 0 weighs the player in DIR as he is
   bench [--benchmark_filter=PATTERN]                runs the benchmarks
   kill [LIVES]                                      a player at random is killed so often (300), here and on a server;
-                                                    fails where the next start finds half of a purchase
+                                                    fails where the next start finds half of a purchase, or where
+                                                    he doesn't find back to the main scene
   load [--players N] [--seconds N] [--hostile]      plays a crowd against a server with PostgreSQL, and measures it; then
                                                     strangers try to stop one, and with --hostile nothing else
   moments [WORD]                                    lists what a new day, week and month resets, and what else happens

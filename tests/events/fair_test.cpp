@@ -275,9 +275,11 @@ TEST_F(FairTest, YesterdaysGiftsLeaveTheTableThoughTheNewDrawFails) {
   Begin({{이벤트코인, 5000}});
   Visit("산타의 선물");
   Tap("뽑기");
-  Tap("건너뛰기");
-  Wait(1);
-  ASSERT_TRUE(ShowsPart("등급") && Shows("420"));
+  WaitUntil([&] { return !Shows("건너뛰기"); });
+  const std::vector<Text*> texts = world.FindAll<Text>();
+  EXPECT_EQ(std::ranges::count_if(texts, [](Text* text) { return text->Get().ends_with("등급"); }), 4)
+      << "he may draw again before he has seen all";
+  ASSERT_TRUE(Shows("420"));
   game.Of<GameClock>().time = NextMidnight().AddSeconds(1);
   CutOff();
   Tap("뽑기");

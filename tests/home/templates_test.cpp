@@ -67,8 +67,7 @@ TEST_P(TemplatesTest, TakesAtMostWhatItsButtonsSay) {
   PressAllPrices(*this, made);
 }
 
-const std::set<std::string> kMustBeAnswered{"Error",          "업데이트체크",   "절전모드",      "기록선택",
-                                            "지혜의동굴영웅", "지혜의동굴카드", "잊혀진성소카드"};
+const std::set<std::string> kMustBeAnswered{"Error", "업데이트체크", "절전모드", "기록선택"};
 
 // Escape closes the popup, and each panel that it shows over itself, and doesn't ask whether to quit the game.
 TEST_P(TemplatesTest, HasAWayOut) {

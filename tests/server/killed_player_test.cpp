@@ -51,10 +51,9 @@ class KilledPlayerTest : public GameTest {
 
   // Plays and ends a few lives, or as many as were asked for.
   void Live(int lives, const std::function<void()>& end) {
-    if (const char* wanted = std::getenv("WAYBLADE_LIVES")) lives = std::atoi(wanted);
     const std::vector<std::string> screens = ScreenNames();
     SignIn(PlayerKind::Late);
-    for (int life = 0; life < lives && !HasFailure(); ++life) {
+    for (int life = 0; life < LivesOr(lives) && !HasFailure(); ++life) {
       if (server) {  // a new one doesn't know how much he has asked; nobody lives so fast
         server->process->End(SIGTERM);
         server->Start();
@@ -71,7 +70,7 @@ class KilledPlayerTest : public GameTest {
     Kill();
   }
   void Press() {
-    for (int presses = chance.Range(1, 20); presses > 0; --presses) PressAnything(*this, chance);
+    for (int presses = chance.Range(1, 20); presses > 0; --presses) DoAnything(*this, chance);
   }
 
   void DieAndLoseAtMost(double seconds) {

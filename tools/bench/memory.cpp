@@ -41,7 +41,7 @@ void Visit(Stand& stand, App& app, const Template& made, Random& chance) {
     stand.Wait(seconds);
     Show(app);
   }
-  for (int i = 0; i < kPresses; ++i) PressAnything(stand, chance);
+  for (int i = 0; i < kPresses; ++i) DoAnything(stand, chance);
   Show(app);
   PopupManager::AllClose_PopUp();
   if (made.GetKind() != Template::Kind::Popup || stand.game.IsChangingScene()) stand.GoTo("MainScene");

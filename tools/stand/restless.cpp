@@ -1,23 +1,63 @@
 #include "stand/restless.h"
 
 #include "engine/base/device.h"
+#include "shell/menu_icon.h"
 #include "shell/popup.h"
 
 using namespace engine;
 
-void PressAnything(Stand& stand, Random& chance) {
-  World& world = stand.world;
+namespace {
+
+void PressAKey(Touch& touch, Random& chance) {
+  switch (chance.Range(0, 5)) {
+    case 0:
+      return touch.Confirmed();
+    case 1:
+      return touch.Typed(chance.Happens(50) ? "7" : "가");
+    case 2:
+      return touch.Erased();
+    default:
+      touch.back_held = !touch.back_held;
+  }
+}
+
+// Mostly in the top popup, else on the main tabs below it, on any button, or anywhere.
+Vec2 AnyPlace(World& world, Random& chance) {
   const Object* popup = PopupManager::Top();
-  const std::vector<Button*> buttons = popup ? popup->GetAllBelow<Button>() : world.FindAll<Button>();
-  if (buttons.empty()) return PopupManager::Close_PopUp();  // a screen that a test has put in the place of a real one
-  const Vec2 place = ScreenPlace(chance.Pick(buttons)->object(), world.camera);
-  world.touch.Press(place);
-  stand.Frames(chance.Range(0, 10) == 0 ? 100 : 1);
-  if (chance.Range(0, 4) == 0) world.touch.Move(place + Vec2{0, chance.Range(-400.f, 400.f)});
-  world.touch.Release(world.touch.Point());
-  stand.Frames(5);
+  const MainTabs* tabs = world.Find<MainTabs>();
+  std::vector<Button*> buttons = world.FindAll<Button>();
+  if (popup && chance.Happens(80)) {
+    buttons = popup->GetAllBelow<Button>();
+  } else if (tabs && chance.Happens(40)) {
+    buttons = tabs->object().GetAllBelow<Button>();
+  }
+  if (buttons.empty() || chance.Happens(5)) return {chance.Range(0.f, kScreen.x), chance.Range(0.f, kScreen.y)};
+  return ScreenPlace(chance.Pick(buttons)->object(), world.camera);
+}
+
+}  // namespace
+
+void DoAnything(Stand& stand, Random& chance) {
+  Touch& touch = stand.world.touch;
+  const auto wait = [&](std::vector<int> frames) {
+    stand.Frames(chance.Pick(frames));
+    if (chance.Happens(4)) PressAKey(touch, chance);
+  };
+  touch.Press(AnyPlace(stand.world, chance));
+  wait({1, 2, 2, 2, 2, 2, 2, 2, 2, 100});
+  while (chance.Happens(15)) {
+    touch.Move(touch.Point() + Vec2{chance.Range(-200.f, 200.f), chance.Range(-400.f, 400.f)});
+    wait({1, 1, 5});
+  }
+  if (chance.Happens(97)) touch.Release(touch.Point());
+  wait({2, 5, 5, 5, 15, 30});
   if (device::QuitAsked()) {
     device::StayOn();
-    world.input_rests = false;
+    stand.world.input_rests = false;
   }
+}
+
+int LivesOr(int usual) {
+  const char* wanted = std::getenv("WAYBLADE_LIVES");
+  return wanted ? std::atoi(wanted) : usual;
 }

@@ -21,10 +21,9 @@ struct Dungeon_Exit : PopUp_abstract {
   void Started() override {
     PopUp_abstract::Started();
     ConfirmBtn->OnClick([this] {
-      if (World::Get().Find<EndOfRun>()) return Close();  // it has ended by itself, and that leads away
-      if (!leave) return Game().InStartFadeAnim("MainScene");
+      if (!leave && !World::Get().Find<EndOfRun>()) return Game().InStartFadeAnim("MainScene");
       Close();
-      leave();
+      if (leave) leave();  // else it has ended by itself, and that leads away
     });
   }
 };

@@ -135,8 +135,12 @@ struct GiftPopup : PopUp_abstract {
       };
       steps.push_back({.delay = 0.3f, .shown = turn});
     }
+    steps.push_back({.delay = 0.3f});  // in which the last one turns over
     ShowExtra(0);
-    reveal->Play(std::move(steps), [this] { Update(); });
+    reveal->Play(std::move(steps), [this] {
+      for (const auto& card : cards) card->turning->Finish();
+      Update();
+    });
     Update();
   }
   void AskToClaim() {

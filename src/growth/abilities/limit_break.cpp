@@ -9,7 +9,6 @@
 #include "server/save.h"
 #include "shell/deeds.h"
 #include "shell/game_manager.h"
-#include "shell/hooks.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
 
@@ -59,8 +58,6 @@ std::vector<_Reword_Item> 한계돌파_초월_비용() {
   const int times = std::clamp(*Abilities().Ability_transcendence, 0, kRises) + 1;
   return {{Reword::어빌리티석, 50'000 * times}, {Reword::빛나는제련석, 2 * times}};
 }
-
-const AfterLoad kAfterTheEnd([] { BreakOption(0); });
 
 }  // namespace
 

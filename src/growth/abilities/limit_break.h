@@ -9,7 +9,7 @@ bool MeetsNextStage(Ablity_type type);
 bool AllLimitsReached();
 
 // Offers three options (`ChoiceAbility`). The chosen one breaks, and the other two are gained. They are saved with
-// their price: when the game ends before the choice, the first one breaks at the next load.
+// their price and wait for the choice, however long he is away.
 PaidAction DrawLimitBreak();
 void BreakOption(size_t index);  // nothing happens where none waits
 

@@ -106,14 +106,14 @@ struct Ability_limitBreak_Panel : PopUp_abstract {
   }
   void Started() override {
     PopUp_abstract::Started();
+    if (!Abilities().ChoiceAbility.empty()) Offer();
     AnnounceStage();
   }
-  void Hidden() override { BreakOption(0); }  // as when the time is up
 
   void List_Set() {
     const AbilityState& abilities = Abilities();
     const int stage = abilities.현재내각성가져오기();
-    const bool last = stage == AbilityState::kLastStage, waits = !abilities.ChoiceAbility.empty();
+    const bool waits = !abilities.ChoiceAbility.empty(), last = stage == AbilityState::kLastStage && !waits;
     Title->Set(last ? Say("현재초월", abilities.Ability_transcendence)
                     : Say("현재각성", stage == 0 ? "-" : Say("각성차수", stage)));
     list->Show(AbilityState::kLimitBreaks.size(), [](Ability_liitBreak_Item& row, size_t stat) { row.Set(stat); });
@@ -138,6 +138,10 @@ struct Ability_limitBreak_Panel : PopUp_abstract {
   void 한계돌파하기함수() {
     if (!DrawLimitBreak().Run()) return;
     flying.Stop();
+    Offer();
+  }
+  // Also what has waited since he closed the screen, with all its seconds.
+  void Offer() {
     List_Set();
     turning = Start(TurnCards(Abilities().ChoiceAbility));
     Select_Timer = Start(Select_Timer_Co());
@@ -331,6 +335,7 @@ struct 한계돌파각성완료알림 : PopUp_abstract {
 
 // Who has awakened all saves his stones for the transcendence.
 const DotRule kDot("어빌리티한계돌파", [] {
+  if (!Abilities().ChoiceAbility.empty()) return true;
   const bool saves = Abilities().현재내각성가져오기() == AbilityState::kLastStage;
   return saves ? TranscendLimits().WouldRun() : IsCheap(DrawLimitBreak());
 });

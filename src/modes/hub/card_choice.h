@@ -1,12 +1,18 @@
 #pragma once
+#include "battle/run/dungeon_exit.h"
 #include "shell/game_manager.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
 
-// Halts a run while cards are offered. A popup, so that it covers the run's way out, which would start the time again.
+// Halts a run while cards are offered. A popup, so that it covers the run's door, which would start the time again.
 struct CardChoice : PopUp_abstract {
   engine::Part<engine::Text> Timer_Text;
 
+  // The seconds, and a door in that one's place.
+  void AddTimer(engine::Ui& ui) {
+    Timer_Text = ui.Text({}, engine::theme::Colored(engine::theme::kTitle, engine::theme::kYellow));
+    ExitDoor(ui, {12, 12})->OnClick([] { AskToLeave(Loss::Run); });
+  }
   void Hidden() override {
     if (!Game().IsChangingScene()) engine::World::Get().SetTimeScale(1);
   }

@@ -120,7 +120,7 @@ const Template kHeroes = Popup<CharacterSelectionScreen>(kHeroPopup, [](Ui& wind
     });
     button->OnClick([&popup, hero] { popup.Start(popup.Hero_Selection_Complete(hero)); });
   }
-  ModeResult::OnChoice(*ui.Button("나가기", theme::kBlue), ModeResult::ToMainScene);
+  ModeResult::OnLeaving(*ui.Button("나가기", theme::kBlue));
 });
 
 // --- The cards ---
@@ -192,7 +192,7 @@ const Template kCards = Popup<Select_Cards_Panel>(
       ui.Text("카드선택", theme::Sized(theme::kTitle, 42));
       ui.Text("카드안내", theme::kCentered);
       popup.row = ui.Grid(3, {.gap = 10}, nullptr);
-      popup.Timer_Text = ui.Text({}, theme::Colored(theme::kTitle, theme::kYellow));
+      popup.AddTimer(ui);
     },
     [](Select_Cards_Panel& popup) {
       popup.Open_Panel({Hero_Card_Type::파멸, Hero_Card_Type::공간왜곡, Hero_Card_Type::축복});

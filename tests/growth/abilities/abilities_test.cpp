@@ -156,23 +156,24 @@ TEST_F(AbilitiesTest, TheSupportIsGivenOnceInALife) {
   EXPECT_EQ(Spinel(), before + 162'500);
 }
 
-TEST_F(AbilitiesTest, ALimitBreakGivesTwoOptionsHoweverItEnds) {
+TEST_F(AbilitiesTest, ALimitBreakGivesTwoOptionsAndWaitsForHisChoiceWhileItsScreenIsClosed) {
   StartInMainScene(PlayerKind::Late);
   const auto second_card = [&] { Tap(GameManager::EnumToString(Owned().ChoiceAbility.at(1).Ablity_Type)); };
-  const std::pair<size_t, std::function<void()>> ends[]{{1, second_card},
-                                                        {1,
-                                                         [&] {
-                                                           Sleep(600);
-                                                           second_card();
-                                                         }},
-                                                        {0, [&] { Tap("×"); }},
-                                                        {0, [&] { Wait(30); }},
-                                                        {0, [&] { Restart(); }},
-                                                        {0, [&] { KillAndRestart(); }}};
-  for (const auto& [broken, end] : ends) {
+  const auto come_again = [&] {
     StopTheFight();
+    Open("어빌리티한계돌파");
+    Wait(1);
+  };
+  const std::pair<size_t, std::function<void()>> ends[]{{1, second_card},
+                                                        {1, [&] { Sleep(600), second_card(); }},
+                                                        {0, [&] { Wait(30); }},
+                                                        {1, [&] { Tap("×"), Wait(60), come_again(), second_card(); }},
+                                                        {0, [&] { Tap("×"), come_again(), Wait(30); }},
+                                                        {1, [&] { Restart(), come_again(), second_card(); }},
+                                                        {1, [&] { KillAndRestart(), come_again(), second_card(); }}};
+  for (const auto& [broken, end] : ends) {
+    come_again();
     const int stones = Stones();
-    OpenFromTheMenu("한계 돌파");
     Tap("돌파하기");
     Wait(1);
     EXPECT_FALSE(DrawLimitBreak().Run());
@@ -228,6 +229,7 @@ TEST_F(AbilitiesTest, AStageThatComesWithTheClosingIsAnnouncedAtTheNextOpening) 
   Owned().Ability_한계돌파[0] = 4'340;
   Open("어빌리티한계돌파");
   Tap("돌파하기");
+  BreakOption(2);
   Tap("×");
   Open("어빌리티한계돌파");
   Frames(2);

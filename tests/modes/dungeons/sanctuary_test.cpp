@@ -59,6 +59,9 @@ TEST_F(SanctuaryTest, FourCardsAFirstPlaceAndMondaysMail) {
     WaitForCards();
     const float frozen = run().TimeLeft();
     EXPECT_THROW(Tap(*run().screen->던전나가기), std::exception);
+    Tap("🚪");
+    Wait(20);  // the cards wait for his answer
+    Tap("계속하기");
     const auto cards = GetCardDatas();
     const CardData& card = *std::ranges::find_if(cards, [&](const CardData& each) {
       return each.type != CardType::제한시간감소 && each.type != CardType::제한시간1 &&

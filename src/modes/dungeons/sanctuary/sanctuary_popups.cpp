@@ -124,7 +124,7 @@ const Template kCardChoice = Popup<CardSelectionPopup>(
       Ui ui(window.Here(), "Scene_잊혀진성소");
       ui.Text("카드선택", theme::Sized(theme::kTitle, 42));
       ui.Text("카드안내", theme::kCentered);
-      popup.Timer_Text = ui.Text({}, theme::Colored(theme::kTitle, theme::kYellow));
+      popup.AddTimer(ui);
       for (ForgottenSanctuaryCardItem& item : popup.items) {
         item.selectBtn = ui.Button(
             {theme::kCard, theme::kBody}, {.height = 176, .flow = Flow::Row, .gap = 22, .padding = {24, 12}}, [&] {
