@@ -79,6 +79,9 @@ struct Hub : Component {
 
   static void GoBack() {
     if (Button* out = FindWayOut()) return Press(*out);
+    const Object* popup = PopupManager::Top();
+    const auto comes_soon = [](const WayOut* out) { return out->object().Parent()->IsVisible(); };
+    if (popup && std::ranges::any_of(popup->GetAllBelow<WayOut>(true), comes_soon)) return;
     if (!SecondTap::Hears(nullptr)) return;
     const ByHand hand;
     PopupManager::Open_PopUP("게임종료");

@@ -77,7 +77,12 @@ TEST_P(TemplatesTest, HasAWayOut) {
   PopupManager::AllClose_PopUp();
   OpenTemplate(made);
   Wait(1);
-  for (int tenths = 0; !FindWayOut() && tenths < 40; ++tenths) Wait(0.1);  // some are celebrating
+  for (int tenths = 0; !FindWayOut() && tenths < 40; ++tenths) {  // some are celebrating
+    world.touch.back_held = !world.touch.back_held;
+    Wait(0.1);
+    ASSERT_NE(TopPopup(), "게임종료") << "over " << GetParam();
+  }
+  world.touch.back_held = false;
   EXPECT_TRUE(FindWayOut()) << GetParam();
   Object* popup = PopupManager::Top();
   ASSERT_TRUE(popup);
