@@ -3,8 +3,12 @@
 #include <poll.h>
 
 #include <boost/asio/write.hpp>
+// These call what the standard library has deprecated.
+#pragma clang diagnostic push
+#pragma clang diagnostic ignored "-Wdeprecated-declarations"
 #include <boost/beast/core/flat_buffer.hpp>
 #include <boost/beast/http.hpp>
+#pragma clang diagnostic pop
 
 #include "backend/requests/chat.h"
 #include "backend/requests/guilds.h"
