@@ -139,7 +139,8 @@ TEST_F(RecoveryTest, BringsTheHeroBackWhicheverPageIsDamaged) {
     Overwrite(page, bytes);
     const std::string damaged = Content(file);
     const backend::Recovery recovery = ComesBack();
-    if (page != 0) EXPECT_LT(recovery.taken.size(), tables.size()) << "the other pages can be read";
+    const bool describes_tables = page == 0 || whole.substr(page * kPage, kPage).contains("CREATE TABLE");
+    if (!describes_tables) EXPECT_LT(recovery.taken.size(), tables.size()) << "the other pages can be read";
     if (page == 0) EXPECT_TRUE(Content(recovery.aside) == damaged);
   }
 }

@@ -21,7 +21,7 @@ TEST_F(TrainingTest, OpensAtItsLevel) {
   StartInMainScene();
   player().swordsmanship_Level.Quiet(299);
   OpenMode("수련장");
-  EXPECT_EQ(Notice(), "모험가 Lv.300부터");
+  EXPECT_EQ(Notice(), "모험가 Lv.300 달성 시 개방");
   EXPECT_FALSE(EnterTrainingGround());
   player().swordsmanship_Level.Quiet(300);
   Tap("수련장");
