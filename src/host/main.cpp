@@ -146,19 +146,15 @@ HttpReply Carry(Backend& service, Charts& charts, const HttpRequest& post) {
   return {200, wire::Gzip(answers), true};
 }
 
-// How long this thread has worked. Waiting isn't use, as for a database that hangs.
-Steady::duration Worked() {
-  timespec time{};
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  return std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec);
-}
-
 // Who uses the server's time.
 class Users {
  public:
   // Names him once he has used much of it within a minute, so the greediest comes first.
   void Add(Backend& service, const HttpRequest& post, Steady::duration time) {
     constexpr auto kMuch = std::chrono::seconds(2);
+    // Who keeps a database busy sends post after post. A longer one waits for others, or for a database that hangs.
+    constexpr auto kMostOfPost = std::chrono::milliseconds(10);
+    time = std::min<Steady::duration>(time, kMostOfPost);
     std::unique_lock lock(mutex_);
     Steady::duration& used = used_[post.device.empty() ? post.address : post.device];
     const Steady::duration before = std::exchange(used, used + time);
@@ -271,9 +267,9 @@ void Run(Words words) {
   Charts charts;
   Users users;
   http.answer = [&](const HttpRequest& request) {
-    const Steady::duration before = Worked();
+    const Steady::time_point begun = Steady::now();
     HttpReply reply = Carry(service, charts, request);
-    users.Add(service, request, Worked() - before);
+    users.Add(service, request, Steady::now() - begun);
     return reply;
   };
   const std::jthread watching = Repeat([&] {

@@ -107,19 +107,23 @@ TEST_F(BackendServer, TakesCommandsWhileItServesAFile) {
   EXPECT_EQ(ann.Ask(MailList(MailKind::Operator)).body["postList"].size(), 1u);
 }
 
-TEST_F(BackendServer, TheLogNamesWhoKeepsItBusyAndNotWhoWaitsForTheDatabase) {
-  const ServerProcess server(folder, With());
+TEST_F(BackendServer, TheLogNamesWhoKeepsTheDatabaseBusyAndNotWhoWaitsForIt) {
+  const std::string place = Postgres().NewPlace(), told = "somebody keeps the server busy: 127.0.0.1";
+  const ServerProcess server(folder, With({"--database", place}));
   Far ann(server.address, "Ann"), mal(server.address, "Mal");
-  const std::string told = "somebody keeps the server busy: 127.0.0.1";
+  const auto database = host::ConnectToPostgres(place);
+  database->Script("BEGIN; LOCK TABLE game_logs IN EXCLUSIVE MODE");
   {
-    const std::unique_ptr<Database> other = OpenFile(folder / "service.db", true);
-    other->Begin(Database::Turn::Chore);
     const std::jthread waiting([&] { ann.Ask(Log("log")); });
     std::this_thread::sleep_for(2500ms);
-    other->RollBack();
+    database->Script("COMMIT");
   }
   EXPECT_FALSE(server.process->Output().contains(told));
-  while (!server.process->Output().contains(told)) mal.Ask(Transaction(std::vector(200, Log("log"))));
+  // Work for the database, and hardly any for the server.
+  database->Script(
+      "CREATE FUNCTION work() RETURNS trigger LANGUAGE plpgsql AS 'BEGIN PERFORM pg_sleep(0.01); RETURN NEW; END';"
+      "CREATE TRIGGER works BEFORE INSERT ON game_logs FOR EACH ROW EXECUTE FUNCTION work()");
+  for (int posts = 0; posts < 250; ++posts) mal.Ask(Log("log"));
   EXPECT_TRUE(server.process->Output().contains(told + " Mal "));
 }
 
