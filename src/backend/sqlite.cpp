@@ -147,7 +147,7 @@ class Sqlite final : public Database {
   // After some errors the file has already gone back by itself.
   void RollBack() noexcept override {
     sqlite3_exec(file_, "ROLLBACK", nullptr, nullptr, nullptr);
-    newest_.clear();
+    LookAgain();
   }
   int64_t NextNumber(int64_t least) override {
     // SQLite makes a table for what RETURNING returns, which takes longer than all the rest of a small write.
@@ -235,8 +235,18 @@ class Sqlite final : public Database {
   static int CountPages(void* database, sqlite3*, const char*, int count) {
     auto& self = *static_cast<Sqlite*>(database);
     self.new_pages_ = count;
-    self.newest_ = self.Read(SQLITE_FCNTL_JOURNAL_POINTER, self.NewestAt(), kFrameHeader).value_or("");
+    self.FindNewest();
     return SQLITE_OK;
+  }
+  void FindNewest() {
+    newest_ = new_pages_ ? Read(SQLITE_FCNTL_JOURNAL_POINTER, NewestAt(), kFrameHeader).value_or("") : "";
+  }
+
+  // What fails throws pages out of the cache, or all of them, and may have been written over the newest change.
+  void LookAgain() noexcept {
+    if (page_size_ == 0) return;
+    sqlite3_exec(file_, "PRAGMA quick_check(1)", nullptr, nullptr, nullptr);
+    FindNewest();
   }
 
   // Of what lies beside the file, also where the player has put a link in its place.
@@ -265,10 +275,10 @@ class Sqlite final : public Database {
       Mark();
       Script("PRAGMA schema_version = " + std::to_string(any(random)) + "; PRAGMA wal_checkpoint(TRUNCATE)");
       Mark();
-      header_ = FileHeader();
     } catch (const DatabaseError&) {
-      // The disk is full, for one. The mark of the last start serves as well.
+      LookAgain();  // the disk is full, for one; the mark of the last start serves as well
     }
+    header_ = FileHeader();
   }
 
   // From the file, or from the changes beside it; empty where there is less, and nothing where that can't be told. It
@@ -347,10 +357,7 @@ class Sqlite final : public Database {
     new_pages_ = 0;
   }
 
-  void Mark() {
-    newest_.clear();  // for where it fails half-way
-    Script("PRAGMA application_id = " + std::to_string(kOurs));
-  }
+  void Mark() { Script("PRAGMA application_id = " + std::to_string(kOurs)); }
 
   sqlite3_stmt* Prepared(const char* sql) {
     sqlite3_stmt*& statement = statements_[sql];
@@ -397,7 +404,7 @@ class Sqlite final : public Database {
       Script("PRAGMA wal_checkpoint");
       Mark();  // the first change after this waits for the disk once more, so make it here: one that changes nothing
     } catch (const DatabaseError&) {
-      // The disk is full, for one.
+      LookAgain();  // the disk is full, for one
     }
     header_ = FileHeader();
   }
@@ -408,8 +415,7 @@ class Sqlite final : public Database {
   std::string header_;  // of the game's own file, which tells by a counter what it has taken over
   int new_pages_ = 0;   // beside it
   int64_t page_size_ = 0;
-  // The head of the last one, with a sum of all. Empty after what failed, as that may have been written over it.
-  std::string newest_;
+  std::string newest_;         // the head of the last one, with a sum of all
   bool is_in_memory_ = false;  // since another save was put in its place
   std::unordered_map<const char*, sqlite3_stmt*> statements_;
 };

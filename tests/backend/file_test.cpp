@@ -9,6 +9,23 @@ using namespace backend;
 
 namespace {
 
+// No file grows beyond this size, as on a full disk.
+struct FullDisk {
+  explicit FullDisk(rlim_t room) {
+    getrlimit(RLIMIT_FSIZE, &before);
+    const rlimit full{room, before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+  }
+  ~FullDisk() {
+    setrlimit(RLIMIT_FSIZE, &before);
+    signal(SIGXFSZ, old_handler);
+  }
+  FullDisk(const FullDisk&) = delete;
+
+  rlimit before{};
+  sighandler_t old_handler = signal(SIGXFSZ, SIG_IGN);
+};
+
 class BackendFile : public ServiceFixture {
  protected:
   int Stage() {
@@ -89,20 +106,16 @@ TEST_F(BackendFile, ThatCantBeReadIsSetAsideWhole) {
 }
 
 TEST_F(BackendFile, IsNotDamagedAfterAFirstStartOnAFullDisk) {
-  const auto old_handler = signal(SIGXFSZ, SIG_IGN);
-  rlimit unlimited;
-  getrlimit(RLIMIT_FSIZE, &unlimited);
   for (const rlim_t room : {0, 5000, 50'000}) {
-    const rlimit full{room, unlimited.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &full);
-    EXPECT_ANY_THROW(Start());
-    setrlimit(RLIMIT_FSIZE, &unlimited);
+    {
+      const FullDisk full(room);
+      EXPECT_ANY_THROW(Start());
+    }
     EXPECT_EQ(Stage(), 0);
     EXPECT_FALSE(service->TakeRecovery()) << room;
     service.reset();
     std::filesystem::remove(options.path);
   }
-  signal(SIGXFSZ, old_handler);
 }
 
 // It is copied over another one, whose game was killed or still runs.
@@ -204,6 +217,12 @@ TEST_F(BackendFile, ThatIsReplacedWhileItIsPlayedIsKeptWhole) {
       std::filesystem::copy_file(file, draft);
       save(2);
       service->TidyUp();
+      {
+        Session session(*service, Player("me"));
+        session.SignIn();
+        const FullDisk full(5000);
+        EXPECT_FALSE(session.Call(Insert("Other", {{"text", std::string(9000, 'a')}})).Success());
+      }
       EXPECT_FALSE(service->IsReplaced() || FindReplaced(file));
       happens();
       EXPECT_TRUE(service->IsReplaced());
@@ -326,27 +345,23 @@ TEST_F(BackendFile, NeedsNoRoomToKeepWhatWasAnswered) {
   };
   insert(2000);
   Start();  // the file has grown; what comes now begins beside it anew
-  const auto old_handler = signal(SIGXFSZ, SIG_IGN);
-  rlimit unlimited;
-  getrlimit(RLIMIT_FSIZE, &unlimited);
-  const rlimit full{std::filesystem::file_size(options.path), unlimited.rlim_max};
-  setrlimit(RLIMIT_FSIZE, &full);
-  EXPECT_EQ(insert(300), 300);
-  EXPECT_NO_THROW(service->TidyUp());
-  EXPECT_EQ(insert(1), 1);
+  {
+    const FullDisk full(std::filesystem::file_size(options.path));
+    EXPECT_EQ(insert(300), 300);
+    EXPECT_NO_THROW(service->TidyUp());
+    EXPECT_EQ(insert(1), 1);
+  }
   for (const bool begins_anew : {false, true}) {  // beside the file
     if (begins_anew) service->TidyUp();
-    const rlimit fuller{begins_anew ? 5000 : std::filesystem::file_size(options.path.string() + "-wal") + 5000,
-                        unlimited.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &fuller);
-    EXPECT_EQ(insert(1), 0);
-    EXPECT_FALSE(service->IsReplaced()) << "it has failed half-way";
-    setrlimit(RLIMIT_FSIZE, &unlimited);
+    {
+      const FullDisk full(begins_anew ? 5000 : std::filesystem::file_size(options.path.string() + "-wal") + 5000);
+      EXPECT_EQ(insert(1), 0);
+      EXPECT_FALSE(service->IsReplaced()) << "it has failed half-way";
+    }
     EXPECT_EQ(insert(1), 1);
     service->KeepCopy();
     EXPECT_FALSE(service->IsReplaced());
   }
-  signal(SIGXFSZ, old_handler);
   EXPECT_EQ(Named("me").Call(ReadOwnRows("T", 10000)).Rows().size(), 2303u);
 }
 
