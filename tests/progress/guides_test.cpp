@@ -27,7 +27,7 @@ TEST_F(GuideTest, TheAdventureGuideOpensDayByDay) {
   game.Of<Stage>().current_Stage = 150;
   EXPECT_FALSE(HasDot("GrowthQuest_Icon")) << "stage 150 is a quest of the second day";
   Tap("2일차");
-  EXPECT_EQ(Notice(), "잠겨있습니다. 모험 2일째에 열립니다.");
+  EXPECT_EQ(Notice(), "잠겨 있습니다. 모험 2일째에 열립니다.");
   EXPECT_FALSE(GuideQuest{8}.Claim());
 
   const BigInteger before = Held(Reword::스피넬);

@@ -1,5 +1,6 @@
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
+#include "goods/brief_amount.h"
 #include "goods/can_pay.h"
 #include "goods/confirm_box.h"
 #include "goods/goods_widgets.h"
@@ -210,7 +211,7 @@ struct Ability_Info : PopUp_abstract {
     run.preset = CurrentNumber();
     run.locks = locks;
     std::string question =
-        run.wishes.empty() ? Say("질문_한번") : Say("질문_자동", run.NextRoll().Price().front().Count);
+        run.wishes.empty() ? Say("질문_한번") : Say("질문_자동", BriefAmount(run.NextRoll().Price().front().Count));
     if (run.IsMet()) question += "\n" + InColor(Say("등급존재알림"), theme::kRed);
     ConfirmBox{.text = question,
                .picture = "🎲",

@@ -100,8 +100,9 @@ TEST_F(ManualsTest, WhatIsLockedOrFullIsNotOffered) {
   SignIn(PlayerKind::Late);
   game.Of<Specific_SwordInfo>().AddSkillLevel({}, 230);
   Open("비급각성");
-  const std::pair<const char*, bool> taps[]{{"쾌속Lv7", true},    {"쾌속Lv9", false}, {"쾌속Lv5", false},
-                                            {"비급 특성", false}, {"강타", true},     {"향상된스테이지피해량", false}};
+  const std::pair<const char*, bool> taps[]{{"쾌속Lv7", true},  {"쾌속Lv9", false},
+                                            {"쾌속Lv5", false}, {"비급 특성", false},
+                                            {"강타", true},     {"향상된 스테이지 피해량", false}};
   for (const auto& [label, offered] : taps) {
     Tap(label);
     EXPECT_EQ(Shows("강화"), offered) << label;

@@ -192,7 +192,7 @@ TEST_F(RelicMenuTest, TheMenuLeadsOnToTheExchangesTheGemsAndTheShop) {
   Have(크리스탈, 3000);
   game.Of<Weapon>().Weapon_Type = 20;
   Tap("99개 뽑기");
-  EXPECT_TRUE(Notice().starts_with("21단계")) << "it names the tier that it asks for";
+  EXPECT_TRUE(Notice().starts_with("무기 21단계")) << "it names the tier that it asks for";
   game.Of<Weapon>().Weapon_Type = 21;
   Tap("99개 뽑기");
   ASSERT_EQ(TopPopup(), "보석뽑기");

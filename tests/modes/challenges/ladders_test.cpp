@@ -255,7 +255,7 @@ TEST_F(LaddersTest, WisdomIsRolledButForLockedAndClosedLines) {
 TEST_F(LaddersTest, AWisdomRollThatWouldChangeNothingSaysWhy) {
   StartInMainScene(PlayerKind::Late);
   for (const auto& [steps, why] :
-       {std::pair(10, "모두 잠금상태가 되어있습니다."), {9, "스승의 가르침 10단계 이상 개방"}}) {
+       {std::pair(10, "모두 잠금 상태가 되어 있습니다."), {9, "스승의 가르침 10단계 이상 개방"}}) {
     kTeacher.floor() = steps;
     Open("스승의지혜");
     if (steps == 10) Tap("잠금");
