@@ -60,6 +60,13 @@ uint32_t NumberAt(const char* bytes) {
   return number;
 }
 
+// Zeros where the file has less.
+std::string BytesOf(std::ifstream& file, int64_t at, size_t count) {
+  std::string bytes(count, 0);
+  file.seekg(at).read(bytes.data(), static_cast<std::streamsize>(count));
+  return bytes;
+}
+
 class Sqlite final : public Database {
  public:
   Sqlite() = default;
@@ -303,19 +310,15 @@ class Sqlite final : public Database {
   bool HasForeignChanges() const {
     const std::optional<uint32_t> mark = MarkOfFile();
     std::ifstream changes(ChangesPath(), std::ios::binary);
-    const auto read = [&changes](size_t at, size_t count) {
-      std::string bytes(count, 0);
-      changes.seekg(static_cast<std::streamoff>(at)).read(bytes.data(), static_cast<std::streamsize>(count));
-      return bytes;
-    };
-    const std::string header = read(0, kLogHeader);
+    const std::string header = BytesOf(changes, 0, kLogHeader);
     const size_t page = NumberAt(&header[kPageSizeAt]);
     bool others = false;
     for (size_t at = kLogHeader; mark && changes; at += kFrameHeader + page) {
-      const std::string frame = read(at, kFrameHeader);
+      const std::string frame = BytesOf(changes, at, kFrameHeader);
       if (!changes || frame.compare(8, 8, header, kSaltsAt, 8) != 0) break;
       if (NumberAt(frame.data()) != 1) continue;
-      if (NumberAt(read(at + kFrameHeader + kSchemaVersionAt, 4).data()) - *mark < kMostSchemaChanges) return false;
+      const std::string first_page = BytesOf(changes, at + kFrameHeader, kHeader);
+      if (NumberAt(&first_page[kSchemaVersionAt]) - *mark < kMostSchemaChanges) return false;
       others = true;
     }
     return others;
@@ -334,9 +337,8 @@ class Sqlite final : public Database {
 
   // By its name, as others may lie there now.
   std::string NewestBeside() const {
-    std::string newest(kFrameHeader, 0);
-    std::ifstream(ChangesPath(), std::ios::binary).seekg(NewestAt()).read(newest.data(), kFrameHeader);
-    return newest;
+    std::ifstream changes(ChangesPath(), std::ios::binary);
+    return BytesOf(changes, NewestAt(), kFrameHeader);
   }
 
   // Another save lies in the file's place, or none. What this one holds is all in the cache.
@@ -352,7 +354,10 @@ class Sqlite final : public Database {
       left.KeepChangesApart(true);
     }
     is_in_memory_ = true;
-    if (!newest_.empty() && NewestBeside() == newest_) fs::remove(ChangesPath());        // else others have come
+    // Its own changes go. Others may have come, and a copy of this very state needs them.
+    std::ifstream there(path_, std::ios::binary);
+    const bool is_copy = BytesOf(there, 0, kHeader) == header_;
+    if (!is_copy && !newest_.empty() && NewestBeside() == newest_) fs::remove(ChangesPath());
     if (fs::exists(PlayedPath(path_))) fs::rename(PlayedPath(path_), NextAside(path_));  // from an earlier time
     new_pages_ = 0;
   }

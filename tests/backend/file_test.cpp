@@ -162,17 +162,17 @@ TEST_F(BackendFile, ThatIsReplacedWhileItIsPlayedIsKeptWhole) {
     std::filesystem::copy_file(from.string() + "-wal", to.string() + "-wal",
                                std::filesystem::copy_options::overwrite_existing);
   };
-  const auto save = [&](int stage) {
+  const auto save = [&](int stage, int logs = 0) {
     Session session(*service, Player("me"));
     session.SignIn();
     EXPECT_TRUE(session.Call(Insert("Stage", {{"n", stage}})).Success());
-    for (int i = 0; i < 600; ++i) session.Call(Log("-", {{"text", std::string(5000, 'a')}}));
+    for (int i = 0; i < logs; ++i) session.Call(Log("-", {{"text", std::string(5000, 'a')}}));
   };
   SaveStage(100);
   service.reset();
   std::filesystem::copy_file(file, other);
   Start();
-  save(200);
+  save(200, 600);
   std::filesystem::copy_file(file, longer);
   copy_changes(file, longer);
   const struct {
@@ -202,7 +202,13 @@ TEST_F(BackendFile, ThatIsReplacedWhileItIsPlayedIsKeptWhole) {
                session.Call(Insert("Other", {{"text", std::string(100'000, 'a')}}));
                std::filesystem::copy_file(before, changes, std::filesystem::copy_options::overwrite_existing);
              },
-             "1 2 "},
+             "1 2 3 "},
+            {"a copy of this very state takes its place",
+             [&] {
+               std::filesystem::copy_file(file, draft, std::filesystem::copy_options::overwrite_existing);
+               std::filesystem::rename(draft, file);
+             },
+             "1 2 3 "},
             {"it is deleted", [&] { std::filesystem::remove(file); }, ""}};
   for (const auto& [name, happens, left] : cases) {
     for (const bool played : {true, false}) {
@@ -215,25 +221,26 @@ TEST_F(BackendFile, ThatIsReplacedWhileItIsPlayedIsKeptWhole) {
       save(1);
       Start();
       std::filesystem::copy_file(file, draft);
-      save(2);
+      save(2, 600);
       service->TidyUp();
       {
         Session session(*service, Player("me"));
         session.SignIn();
+        EXPECT_TRUE(session.Call(Insert("Stage", {{"n", 3}})).Success());
         const FullDisk full(5000);
         EXPECT_FALSE(session.Call(Insert("Other", {{"text", std::string(9000, 'a')}})).Success());
       }
       EXPECT_FALSE(service->IsReplaced() || FindReplaced(file));
       happens();
       EXPECT_TRUE(service->IsReplaced());
-      save(3);
+      save(4);
       service.reset();
       const std::optional<Replaced> found = FindReplaced(file);
       ASSERT_TRUE(found && found->played);
       EXPECT_EQ(found->deleted, left.empty());
       EXPECT_EQ(found->other.has_value(), !left.empty());
       ChooseSave(file, played);
-      EXPECT_EQ(Stages(), played ? "1 2 3 " : left);
+      EXPECT_EQ(Stages(), played ? "1 2 3 4 " : left);
       EXPECT_FALSE(service->TakeRecovery() || FindReplaced(file));
     }
   }
