@@ -193,6 +193,7 @@ TEST_F(ChatTest, NoticesCanBeHiddenTwentyRowsStayAndWhoIsOutRejoins) {
   EXPECT_TRUE(Bubble("line 2"));
   for (int line = 0; line < 6; ++line) Say("flood");
   EXPECT_TRUE(ShowsPart("너무 빠릅니다"));
+  EXPECT_EQ(world.Find<Input>()->Get(), "flood");  // which didn't arrive, so he may send it again
 
   clock.Advance(61);
   Frames(4);
@@ -201,6 +202,19 @@ TEST_F(ChatTest, NoticesCanBeHiddenTwentyRowsStayAndWhoIsOutRejoins) {
   Frames(5);
   Say("back");
   EXPECT_TRUE(Bubble("back"));
+}
+
+TEST_F(ChatTest, HeWritesOnWhileALineIsOnItsWay) {
+  Tap("💬");
+  Wait(1);
+  Input& field = *world.Find<Input>();
+  Tap(field);
+  world.touch.Typed("first");
+  world.touch.Confirmed();
+  world.touch.Typed("next");
+  Frames(6);
+  EXPECT_TRUE(Bubble("first"));
+  EXPECT_EQ(field.Get(), "next");
 }
 
 TEST_F(ChatTest, TheGuildsChannelAndApplicationFollowTheGuild) {

@@ -100,10 +100,11 @@ ChatPage* ChatPage::Make(Ui& ui, ChatChannel& channel, std::string off) {
 
 void ChatPage::Created() {
   WhileShown(channel_->state, [this](ChatChannel::State) { ShowState(); });
-  WhileAlive(channel_->state.Changed, [this](ChatChannel::State) { on_its_way_.clear(); });
-  WhileAlive(channel_->Sent, [this](bool arrived) {
-    if (std::exchange(on_its_way_, {}) == input_->Get() && arrived) input_->Set("");
-  });
+  const auto give_back = [this] {
+    if (!on_its_way_.empty()) input_->Set(std::exchange(on_its_way_, {}) + input_->Get());
+  };
+  WhileAlive(channel_->state.Changed, [give_back](ChatChannel::State) { give_back(); });
+  WhileAlive(channel_->Sent, [this, give_back](bool arrived) { arrived ? on_its_way_.clear() : give_back(); });
   WhileShown(input_->Confirmed, [this](const std::string&) {
     Chat();
     input_->Focus();
@@ -143,6 +144,7 @@ void ChatPage::Chat() {
     return Publiclibrary::NoticePoPUP(trouble);
   }
   on_its_way_ = input_->Get();
+  input_->Set("");  // where he may write on meanwhile
   channel_->Send(on_its_way_);
   to_end_ = true;
 }

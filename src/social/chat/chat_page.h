@@ -32,6 +32,6 @@ class ChatPage : public engine::Component {
   engine::Ref<engine::Object> warning_;
   std::deque<engine::Object*> rows_;
   std::string off_;
-  std::string on_its_way_;  // the line that he has sent; it leaves the field when it has arrived
+  std::string on_its_way_;  // the line that he has sent; it comes back to the field if it doesn't arrive
   bool notices_ = true, to_end_ = false;
 };
