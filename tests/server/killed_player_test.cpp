@@ -31,8 +31,9 @@ struct Witness : Component {
   };
   std::vector<Moment> moments;
 
-  void Started() override { Service().faults = {{.operation = "transaction"}}; }  // counts them
   void Frame() override {
+    if (Service().faults.empty())
+      Service().faults = {{.operation = "transaction"}};  // counts them, also from the title on
     const int left = Service().faults.front().times;
     if (std::exchange(left_, left) != left) moments.emplace_back(World::Get().clock().Seconds(), RowsNow());
   }
