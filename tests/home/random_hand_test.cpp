@@ -52,6 +52,7 @@ TEST_P(RandomHandTest, LeavesAWayBack) {
   for (int deed = 0; deed < kDeeds; ++deed) {
     if (chance.Happens(25) && !game.IsChangingScene()) OpenAnything();
     DoAnything(*this, chance);
+    if (chance.Happens(0.3)) Sleep(3600);
     if (chance.Happens(0.3)) KillAndRestart(chance.Range(0., 20.));
   }
   GoHome();
