@@ -342,6 +342,13 @@ static size_t LetterAfter(std::string_view text, size_t place) {
 
 void Input::Set(std::string text) { Replace(0, text_.size(), text); }
 
+void Input::Prepend(const std::string& words) {
+  const size_t behind = text_.size() - caret_, composed = marked_ ? 0 : composed_;
+  Replace(0, 0, words);
+  caret_ = text_.size() - behind;
+  composed_ = composed;
+}
+
 void Input::Replace(size_t from, size_t to, const std::string& letters) {
   std::string text = text_;
   text.erase(from, to - from);
