@@ -459,6 +459,8 @@ TEST_F(BackendServer, StrangersGetNothingAndWhoWasInvitedStays) {
   EXPECT_TRUE(sign_in({"Bob", "secret"}, next).Success());
   EXPECT_EQ(sign_in({"Cy", "secret"}, invitation).code, Line::kNotInvited);
   EXPECT_EQ(sign_in(ann, invitation).body.at("inDate"), welcome.body.at("inDate"));
+  ann.token.assign(1 << 20, 'a');  // from whoever has answered there once
+  EXPECT_EQ(sign_in(ann, next).body.value("inDate", Json()), welcome.body.at("inDate"));
 }
 
 TEST_F(BackendServer, ADeviceHasOneRequestUnderWay) {
