@@ -376,8 +376,7 @@ Server::Server(const HttpOptions& options) : options(options) {
       Use(options.listen, [&] { return *tcp::resolver(io_).resolve(name, options.listen.substr(colon + 1)).begin(); });
   if (options.address.empty() && (!options.certificate.empty() || !place.address().is_loopback())) {
     throw std::invalid_argument(
-        "other machines need --address https://…, by which they reach and know the server, and --certificate with "
-        "--key, or a proxy that has them");
+        "other machines need --address https://…, and --certificate with --key or a proxy that has them");
   }
   if (!options.certificate.empty()) ReadCertificate();
   acceptor_ = Use(options.listen, [&] { return tcp::acceptor(turn_, place); });
