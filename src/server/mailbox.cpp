@@ -80,7 +80,7 @@ void FetchPlayerMail(const Mailbox::Failed& failed) {
     if (failed && !answer.Success()) return failed("the player's mail: " + answer.message);
     EachReadable(answer.Rows(), [&box](const Json& row) {
       PostItemClass mail = ReadMail(row, row, MailKind::Player);
-      if (Now() < mail.EndDate) {
+      if (Now() < mail.EndDate || box.postItems_User.contains(mail.Indate)) {
         box.postItems_User[mail.Indate] = std::move(mail);
       } else {
         Service().Send(Delete(kPost, mail.Indate), [](const Answer& answer) {

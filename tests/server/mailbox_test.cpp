@@ -39,7 +39,10 @@ TEST_F(MailboxTest, HoldsGiftsAndPurchases) {
   const PostItemClass& gift = Box().postItems_Admin.begin()->second;
   EXPECT_EQ(std::tuple(gift.Context, gift.reword, gift.Price, gift.Type),
             std::tuple("Gift", "gold", 5, MailKind::Operator));
+  FetchPlayerMail();  // as after a purchase
+  Frames(1);
   EXPECT_EQ(Box().postItems_User.size(), 3u) << "what he has bought stays while he plays";
+  EXPECT_EQ(Service().Call(backend::ReadOwnRows("Post")).Rows().size(), 3u);
 
   Restart(24);
   ASSERT_EQ(Box().postItems_User.size(), 1u) << "the others' time was over";
