@@ -2,6 +2,7 @@
 #include "events/minigames/attractions.h"
 #include "explorer.h"
 #include "game_test.h"
+#include "goods/confirm_box.h"
 #include "goods/goods_kinds.h"
 #include "legibility.h"
 #include "prices.h"
@@ -78,11 +79,13 @@ TEST_P(TemplatesTest, SpendsNothingByReturn) {
     for (int press = 0; press < 3; ++press) {
       Wait(0.5);
       const std::set<std::string> before = WhatHeHas(*this);
+      const bool asked = TopPopup() == ConfirmBox::kPopup;
       world.touch.Confirmed();
       const std::set<std::string> now = WhatHeHas(*this);
       std::vector<std::string> changed;
       std::ranges::set_difference(now, before, std::back_inserter(changed));
       EXPECT_EQ(changed, std::vector<std::string>()) << GetParam();
+      EXPECT_TRUE(!asked || TopPopup() == ConfirmBox::kPopup) << "it is no answer";
     }
   });
 }
