@@ -115,6 +115,7 @@ TEST_F(SharedPopupsTest, AConfirmBoxAnswersOnceAndRefusesAYesThatCannotBePaid) {
     std::string answer;
     ConfirmBox{.price = {{Reword::스피넬, 500}}, .yes = [&] { answer += "yes"; }, .no = [&] { answer += "no"; }}.Open();
     Wait(0.5);
+    world.touch.Confirmed();  // which is no answer
     Hold(row.left);
     Tap(*PopupManager::Top(), row.tapped);
     EXPECT_EQ(answer, row.answer);
