@@ -76,9 +76,9 @@ struct My_Guild_Setting : PopUp_abstract {
 void TextField(Ui& ui, const char* hint, const char* key) {
   ui.Row({.gap = 10}, [&] {
     Input* input = ui.Input(hint, rules::kLongestText, {.height = 60, .grow = 1});
-    ui.Button("변경", theme::kBlue, {.width = 140, .height = 60})->OnClick([input, key] {
-      SetGuildText(key, input->Get());
-    });
+    Button* change = ui.Button("변경", theme::kBlue, {.width = 140, .height = 60});
+    change->OnClick([input, key] { SetGuildText(key, input->Get()); });
+    input->WhileAlive(input->Confirmed, [change](const std::string&) { change->Click(); });
   });
 }
 
