@@ -206,7 +206,6 @@ class Input : public TouchTarget {
  public:
   const std::string& Get() const { return text_; }
   void Set(std::string text);
-  void Prepend(const std::string& words);  // he goes on with what he is writing
   void Focus();  // as by a tap: from now on it takes the keys. It must be visible.
   Signal<std::string> Changed;
   Signal<std::string> Confirmed;  // by the enter key, which ends the editing

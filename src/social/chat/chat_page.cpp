@@ -101,7 +101,7 @@ ChatPage* ChatPage::Make(Ui& ui, ChatChannel& channel, std::string off) {
 void ChatPage::Created() {
   WhileShown(channel_->state, [this](ChatChannel::State) { ShowState(); });
   const auto give_back = [this] {
-    if (!on_its_way_.empty()) input_->Prepend(std::exchange(on_its_way_, {}));
+    if (!on_its_way_.empty()) input_->Set(std::exchange(on_its_way_, {}) + input_->Get());
   };
   WhileAlive(channel_->state.Changed, [give_back](ChatChannel::State) { give_back(); });
   WhileAlive(channel_->Sent, [this, give_back](bool arrived) { arrived ? on_its_way_.clear() : give_back(); });
