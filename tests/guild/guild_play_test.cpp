@@ -194,10 +194,10 @@ TEST_F(GuildPlay, TheMasterRunsHisGuildAndHandsItOver) {
   Write({"We fly at night", "Bring a lamp"});
   Wait(0.5);
   world.touch.Confirmed();
-  Tap("변경");
+  EXPECT_TRUE(Shows("Bring a lamp")) << "which isn't sent yet";
   Tap("×");
   Tap("정보");
-  EXPECT_TRUE(Shows("We fly at night") && Shows("Bring a lamp"));
+  EXPECT_TRUE(Shows("We fly at night"));
 
   Tap("길드원");
   Tap("신청 목록");
