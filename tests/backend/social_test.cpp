@@ -91,6 +91,10 @@ TEST_P(BackendSocial, TakesNoNoticesButTheGamesOwn) {
     EXPECT_EQ(Status("Ann", ChatSend(channel, notice(text))), status) << text;
     Pass(2s);
   }
+  Pass(10s);
+  for (const int status : {200, 200, 200, 200, 200, 409}) {
+    EXPECT_EQ(Status("Ann", ChatSend(channel, notice("was first!"))), status);
+  }
 }
 
 TEST_P(BackendSocial, ALineTellsOfItsSenderWhatTheServiceKnows) {

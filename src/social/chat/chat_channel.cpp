@@ -101,7 +101,7 @@ void ChatChannel::TakeNoticeSent(const Answer& answer) {
     return;
   }
   if (answer.status == kNotIn) return Fail("채팅_에러알림");
-  sent_ = answer.Success();  // nobody waits for a notice, so its failure is none of his
+  sent_ |= answer.Success();  // nobody waits for a notice, so its failure is none of his
 }
 
 void ChatChannel::Poll() {
