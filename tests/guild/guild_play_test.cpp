@@ -191,9 +191,11 @@ TEST_F(GuildPlay, TheMasterRunsHisGuildAndHandsItOver) {
   };
   OpenGuild();
   Tap("⚙️");
-  Write({"We fly at night"});
+  Write({"We fly at night", "Bring a lamp"});
   Wait(0.5);
   world.touch.Confirmed();
+  EXPECT_TRUE(Shows("Bring a lamp")) << "which isn't sent yet";
+  Tap("×");
   Tap("정보");
   EXPECT_TRUE(Shows("We fly at night"));
 
