@@ -376,6 +376,7 @@ Answer Backend::Handle(const Request& request, const std::string& token, const s
   } catch (const Json::exception&) {
     return {400, "BadParameter", "a value is missing or of the wrong kind"};
   } catch (const DatabaseError& error) {
+    if (error.kind == Kind::Replaced) return {410, std::string(kReplaced), error.what()};
     if (error.kind == Kind::BadValue) return {400, "BadParameter", "a value can't be stored"};
     if (error.kind == Kind::Fault || error.kind == Kind::Newer) {
       return failed(error, {500, "ServerError", "the service's data failed"});
@@ -528,9 +529,6 @@ void Backend::RestoreRows(const std::string& player, const std::string& table, b
 void Backend::TakeBack(const Account& account) {
   service_->Transact(Turn::Chore, [&](Context& context) { recovery::TakeBack(context, account); });
 }
-
-bool Backend::IsReplaced() { return service_->pool.Take(service_->Latest())->IsReplaced(); }
-void Backend::KeepPlayed() { service_->pool.Take(service_->Latest())->KeepPlayed(); }
 
 std::optional<Recovery> Backend::TakeRecovery() { return std::exchange(service_->mended, std::nullopt); }
 
