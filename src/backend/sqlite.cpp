@@ -18,20 +18,6 @@ constexpr uint32_t kMostSchemaChanges = 10'000;
 constexpr int kOurs = 0x57424C44;  // marks the files of this service
 constexpr int kLayout = 4;         // since which every subject has a version of its own
 
-// What the files of the first three layouts hold, as versions of the subjects.
-constexpr const char* kOlderLayouts[] = {
-    R"(
-INSERT INTO versions VALUES ('settings', 1), ('accounts', 1), ('rows', 1), ('charts', 1), ('logs', 1);
-UPDATE numbers SET newest = coalesce((SELECT unixepoch(max(id)) * 1000 + 999 FROM (
-  SELECT in_date AS id FROM players UNION SELECT in_date FROM player_rows UNION SELECT max(in_date) FROM game_logs)), 0);
-)",
-    R"(
-INSERT INTO versions VALUES ('mail', 1), ('rankings', 1);
-UPDATE numbers SET newest = max(newest, coalesce((SELECT unixepoch(max(in_date)) * 1000 + 999 FROM mail), 0));
-)",
-    "UPDATE versions SET version = 2 WHERE subject = 'accounts'",
-};
-
 // New pages are taken over between requests; only without a pause, a request has to do it.
 constexpr int kManyNewPages = 1000;
 constexpr int kMostNewPages = 10000;
@@ -132,7 +118,6 @@ class Sqlite final : public Database {
       Script(
           "CREATE TABLE versions (subject TEXT PRIMARY KEY, version BIGINT NOT NULL);"
           "CREATE TABLE numbers (newest BIGINT NOT NULL); INSERT INTO numbers VALUES (0)");
-      for (int older = 0; older < layout; ++older) Script(kOlderLayouts[older]);
       Mark();
       Script("PRAGMA user_version = " + std::to_string(kLayout));
     }
@@ -170,8 +155,7 @@ class Sqlite final : public Database {
   void RollBack() noexcept override { sqlite3_exec(file_, "ROLLBACK", nullptr, nullptr, nullptr); }
   int64_t NextNumber(int64_t least) override {
     // SQLite makes a table for what RETURNING returns, which takes longer than all the rest of a small write.
-    // Once they counted milliseconds.
-    Run("UPDATE numbers SET newest = max(iif(newest < 100000000000000, newest * 1000 + 999, newest) + 1, $1)", least);
+    Run("UPDATE numbers SET newest = max(newest + 1, $1)", least);
     return Run("SELECT newest FROM numbers").Number(0);
   }
   void TidyUp() override { TakeOver(kManyNewPages); }

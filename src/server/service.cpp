@@ -159,7 +159,6 @@ std::unique_ptr<backend::Line> OpenService(int region, bool with_charts) {
     SetServerClock(device::ClockAhead());
   } else {
     SetServerClock(backend::Options().clock());
-    fs::remove_all(PlaceOf(region) / "charts");  // an older game kept whatever the server sent
     const char* authority = std::getenv("SSL_CERT_FILE");
     return std::make_unique<backend::Remote>(
         backend::Remote::Options{.address = server,

@@ -276,43 +276,6 @@ TEST_F(BackendFile, OfAServerIsntBegunAnewWhereItWasTakenAway) {
   }
 }
 
-TEST_F(BackendFile, OfAnOlderGameIsBroughtUpToDate) {
-  const std::string layouts[] = {R"(
-PRAGMA application_id = 0x57424C44;
-CREATE TABLE settings (name TEXT PRIMARY KEY, value BIGINT NOT NULL);
-CREATE TABLE players (in_date TEXT PRIMARY KEY, account TEXT NOT NULL UNIQUE, secret_hash TEXT NOT NULL, nickname TEXT UNIQUE);
-CREATE TABLE player_rows (table_name TEXT NOT NULL, player TEXT NOT NULL, in_date TEXT NOT NULL,
-                          updated_at TEXT NOT NULL, columns TEXT NOT NULL, PRIMARY KEY (table_name, player, in_date));
-CREATE TABLE charts (name TEXT PRIMARY KEY, place BIGINT, version BIGINT, file_id TEXT, content TEXT);
-CREATE TABLE game_logs (in_date TEXT PRIMARY KEY, player TEXT NOT NULL, title TEXT NOT NULL, content TEXT NOT NULL);
-INSERT INTO settings VALUES ('serverStatus', 1);
-INSERT INTO player_rows VALUES ('Stage', '2026-01-01T00:00:00.000Z', '2027-01-01T00:00:00.500Z', '', '{"n":7}');
-INSERT INTO players VALUES ('2026-01-01T00:00:00.000Z', 'me', ')" +
-                                     HashOf(Player("me").secret) + "', 'me');",
-                                 R"(
-CREATE TABLE mail (in_date TEXT PRIMARY KEY, player TEXT, kind BIGINT, content TEXT, expiration_date TEXT, items TEXT);
-CREATE TABLE scores (ranking TEXT, player TEXT, score BIGINT, reached_at TEXT, columns TEXT, PRIMARY KEY (ranking, player));
-CREATE TABLE seasons (ranking TEXT PRIMARY KEY, end_at TEXT NOT NULL);
-INSERT INTO scores VALUES ('tower', 'better', 9, '', '{}');)",
-                                 "ALTER TABLE players ADD COLUMN push BIGINT NOT NULL DEFAULT 0;"};
-  options.rankings = {{.id = "tower", .score = "n"}};
-  std::string script;
-  for (int version = 1; const std::string& layout : layouts) {
-    service.reset();
-    std::filesystem::remove(options.path);
-    Change(((script += layout) + "PRAGMA user_version = " + std::to_string(version++)).c_str());
-    EXPECT_EQ(Stage(), 7);
-    service->SendMail("", "보상", {});
-    Session session(*service, Player("me"));
-    session.SignIn();
-    EXPECT_EQ(session.Call(ServerStatus()).body["serverStatus"], 1);
-    const Request score = PostScore("tower", "Stage", "2027-01-01T00:00:00.500Z", {{"n", 8}});
-    EXPECT_TRUE(session.Call(Transaction({score, SetPush(true)})).Success());
-    EXPECT_EQ(session.Call(OwnRank("tower")).Rows().at(0)["rank"], script.contains("better") ? 2 : 1);
-    EXPECT_GT(session.Call(MailList(MailKind::Operator)).body["postList"][0]["inDate"], "2027-01-01T00:00:00.500Z");
-  }
-}
-
 TEST_F(BackendFile, OfANewerGameIsLeftAlone) {
   for (const char* newer :
        {"PRAGMA user_version = 1000", "UPDATE versions SET version = 1000 WHERE subject = 'mail'"}) {

@@ -99,12 +99,13 @@ std::string ReadMoney(const std::string& word) {
 
 const SubjectEntry kReceipts({
     .name = "receipts",
+    .first = 3,
     .schema = {R"(
 CREATE TABLE receipts (store TEXT NOT NULL, id TEXT NOT NULL, product TEXT NOT NULL, player TEXT NOT NULL,
                        used_at TEXT NOT NULL, PRIMARY KEY (store, id));
-)",
-               "CREATE TABLE purses (player TEXT PRIMARY KEY, money BIGINT NOT NULL, day BIGINT NOT NULL)",
-               "CREATE INDEX receipts_of_player ON receipts (player, used_at)"},
+CREATE INDEX receipts_of_player ON receipts (player, used_at);
+CREATE TABLE purses (player TEXT PRIMARY KEY, money BIGINT NOT NULL, day BIGINT NOT NULL);
+)"},
     .operations = {{"purchaseStores", Stores}, {"useReceipt", Use}},
     .settings = {{"practiceMoneyADay", "what a player's purse for the practice store gets every day, at first 3000",
                   ReadMoney},
