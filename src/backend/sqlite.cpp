@@ -424,14 +424,6 @@ void SetAside(const fs::path& path) {
   }
 }
 
-// The file that they belong to is gone, but what can be read of them may be wanted.
-void SetChangesAside(const fs::path& path) {
-  const std::string aside = NextAside(path);
-  fs::copy_file(path, aside);
-  fs::rename(path.string() + "-wal", aside + "-wal");
-  fs::remove(path.string() + "-shm");
-}
-
 }  // namespace
 
 std::unique_ptr<Database> OpenFile(const fs::path& path, bool shared, bool may_begin, bool is_start) {
@@ -443,7 +435,7 @@ std::unique_ptr<Database> OpenFile(const fs::path& path, bool shared, bool may_b
   try {
     return Open(path, false);
   } catch (const Foreign&) {
-    SetChangesAside(path);
+    for (const char* part : {"-wal", "-shm"}) fs::remove(path.string() + part);  // of a file that is gone
     return OpenFile(path, shared);
   } catch (const Damaged&) {
     SetAside(path);
