@@ -327,7 +327,12 @@ class Sqlite final : public Database {
     const fs::path draft = path_.string() + ".new";
     fs::create_directories(draft.parent_path());
     fs::remove(draft);
-    Run("VACUUM INTO $1", draft.string());
+    try {
+      Run("VACUUM INTO $1", draft.string());
+    } catch (const DatabaseError&) {
+      fs::remove(draft);  // which has taken the last of the room
+      throw;
+    }
     if (WhatIsThere() != There::Nothing) return void(fs::remove(draft));  // something has come meanwhile
     fs::remove(ChangesPath());
     fs::rename(draft, path_);
@@ -386,9 +391,9 @@ class Sqlite final : public Database {
   dev_t disk_ = 0;
   ino_t file_id_ = 0, changes_id_ = 0;
   std::string header_;  // with the last mark
-  int new_pages_ = 0;   // beside it
+  int new_pages_ = 0;   // of what lies beside it
   int64_t page_size_ = 0;
-  std::string newest_;  // the head of the last one, with a sum of all
+  std::string newest_;  // the head of the last page there, with a sum of all
   bool is_written_again_ = false;
   std::unordered_map<const char*, sqlite3_stmt*> statements_;
 };
