@@ -102,17 +102,9 @@ void TapTwice(Stand& stand, Button& button) {
   constexpr int kLasts = 3, kHastes[]{10, 15, 24};  // frames from the first press
   const Object* window = PopupManager::Top();
   const std::string what = WordsOn(button), where = stand.TopPopup();
-  Vec2 place = ScreenPlace(button.object(), stand.world.camera);
   const bool repeats = button.Get<Repeats>(), leads_out = button.Get<WayOut>();
-  const bool keys_rest = SecondTap::Rests(&button) || stand.world.touch.wants_keyboard;
-  const bool by_key = !keys_rest && FindMainButton() == &button && stand.world.FrameCount() % 2 == 0;
-  if (by_key) {
-    stand.world.touch.Confirmed();
-    stand.Frames(kLasts);
-  } else {
-    TapAndCount(stand, button);
-    place = stand.world.touch.Point();
-  }
+  TapAndCount(stand, button);
+  const Vec2 place = stand.world.touch.Point();
   for (int passed = kLasts; const int after : kHastes) {
     stand.Frames(after - std::exchange(passed, after));
     const TouchTarget* there = TargetAt(place);
@@ -120,7 +112,7 @@ void TapTwice(Stand& stand, Button& button) {
     const std::set<std::string> before = WhatHeHas(stand);
     stand.world.touch.Press(place);
     stand.world.touch.Release(place);
-    if (by_key || PopupManager::Top() != window) stand.world.touch.Confirmed();
+    if (PopupManager::Top() != window) stand.world.touch.Confirmed();
     const std::set<std::string> now = WhatHeHas(stand);
     std::vector<std::string> changed;
     std::ranges::set_difference(now, before, std::back_inserter(changed));

@@ -8,7 +8,7 @@ class ContentsManager;
 std::set<std::string> WhatHeHas(Stand& stand);
 
 // One tap, one deed. A finger that trembles taps again at once, and a hasty one a moment later: before he can have seen
-// what the first has done, that does nothing. Nor does a key, by which he presses every other main button.
+// what the first has done, that does nothing. Nor does Return, after a tap that has led to another window.
 void TapTwice(Stand& stand, engine::Button& button);
 
 // A curious player: behind one button of the main screen he taps everything once, page by page and popup by popup. His

@@ -37,6 +37,7 @@ struct Allowance {
   std::string_view name;
   int64_t times = 0;
   std::chrono::seconds period;
+  int refusal = 429;  // which the operator's log tells
 };
 
 // A running transaction, and for whom it runs.
@@ -56,7 +57,7 @@ struct Context {
   std::string NewId();
   // What the operator has set.
   std::string Setting(std::string_view name, std::string_view otherwise = {});
-  // Counts so many more times, or refuses with 429 when `who` has used up his allowance.
+  // Counts so many more times, or refuses when `who` has used up his allowance.
   void Spend(const Allowance& allowance, const std::string& who, int64_t times = 1);
 
   Database& database;

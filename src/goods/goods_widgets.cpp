@@ -141,9 +141,7 @@ void Material_Box::Setting(std::vector<_Reword_Item> price) {
     picture->object().Show(shown);
     amount->object().Show(shown);
     if (!shown) continue;
-    const Reword kind = price_[i].reword;
-    // Attempts end where the goods do, so they never take more than he has.
-    const BigInteger count = in_attempts_ && !refuses_ ? std::min(price_[i].Count, Kind(kind).Held()) : price_[i].Count;
+    const auto& [kind, count] = price_[i];
     Box& box = picture->object().GetLayout().box;
     box.width = box.height = size;
     picture->Set(GameManager::Reword_EnumToImg(kind));

@@ -87,7 +87,6 @@ class Server {
   HttpReply AnswerTo(const Job& job) const;
   void Accept();
   int64_t MostConnections() const;
-  std::string Address();   // at which players reach it
   void ReadCertificate();  // if it has changed
   void LookAtCertificate();
   void Stop();
@@ -205,7 +204,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
     if (!error && forms != (parser_->chunked() ? 1 : 0)) error = http::error::bad_transfer_encoding;
     if (error) return HandOver(error, 0);
     constexpr std::string_view kBearer = "Bearer ";
-    if (!server_.options.OthersCanCome() && IsFromPage(message)) return Write(Server::Refused(403, address_), false);
+    if (server_.options.address.empty() && IsFromPage(message)) return Write(Server::Refused(403, address_), false);
     const std::string authorization(message[http::field::authorization]);
     request_ = {.method = std::string(message.method_string()),
                 .target = std::string(message.target()),
@@ -375,11 +374,11 @@ Server::Server(const HttpOptions& options) : options(options) {
   std::erase_if(name, [](char letter) { return letter == '[' || letter == ']'; });
   const tcp::endpoint place =
       Use(options.listen, [&] { return *tcp::resolver(io_).resolve(name, options.listen.substr(colon + 1)).begin(); });
-  if (!options.certificate.empty()) {
-    ReadCertificate();
-  } else if (!place.address().is_loopback() && options.address.empty()) {
-    throw std::invalid_argument("other machines need --certificate and --key, or a proxy and its --address");
+  if (options.address.empty() && (!options.certificate.empty() || !place.address().is_loopback())) {
+    throw std::invalid_argument(
+        "other machines need --address https://…, and --certificate with --key or a proxy that has them");
   }
+  if (!options.certificate.empty()) ReadCertificate();
   acceptor_ = Use(options.listen, [&] { return tcp::acceptor(turn_, place); });
 }
 
@@ -468,22 +467,15 @@ void Server::Stop() {
   end_ = Steady::now() + kTimeToEnd;
 }
 
-std::string Server::Address() {
-  if (!options.address.empty()) return options.address;
-  const tcp::endpoint place = acceptor_.local_endpoint();
-  if (tls) return "https://ADDRESS:" + std::to_string(place.port());
-  return (std::ostringstream() << "http://" << place).str();
-}
-
 void Server::Run() {
   asio::signal_set signals(turn_, SIGTERM, SIGINT, SIGHUP);
   signals.async_wait([this](error_code, int) { Stop(); });
-  options.open(Address());
+  const std::string place =
+      (std::ostringstream() << (tls ? "https://" : "http://") << acceptor_.local_endpoint()).str();
+  options.open(options.address.empty() ? place : options.address);
   LookAtCertificate();
   for (int i = 0; i < kAcceptedTogether; ++i) Accept();
-  std::ostringstream place;
-  place << (tls ? "https://" : "http://") << acceptor_.local_endpoint();
-  Tell("serving " + place.str());
+  Tell("serving " + place);
   {
     std::vector<std::jthread> waiting;
     for (int i = 0; i < kWaitingThreads; ++i) waiting.emplace_back([this] { io_.run(); });

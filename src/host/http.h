@@ -24,7 +24,7 @@ struct HttpReply {
 struct HttpOptions {
   std::string listen;                      // HOST:PORT; with port 0 the system chooses
   std::string certificate = {}, key = {};  // PEM files; without them there is no TLS
-  std::string address = {};                // at which a proxy with TLS is reached; empty: the server itself
+  std::string address = {};                // by which other machines reach it; empty: none does
   size_t largest_body = 0;
   int threads = 1;  // on which `answer` is called
   // Is told where players reach the server, before the first comes.
@@ -32,8 +32,6 @@ struct HttpOptions {
   // Looks at a request before its body is read, and names its device. With a reply it gets only that.
   std::function<std::optional<HttpReply>(HttpRequest&)> look = {};
   std::function<HttpReply(const HttpRequest&)> answer = {};
-
-  bool OthersCanCome() const { return !certificate.empty() || !address.empty(); }  // from another machine
 };
 
 // Serves HTTP/1.1 until SIGTERM or SIGINT comes, and then lets the running requests finish. A few threads wait on all

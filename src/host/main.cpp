@@ -28,8 +28,8 @@ constexpr std::string_view kUsage = R"(usage: serve [OPTION…]            serve
   --database URL       postgresql://… in its place; without either, WAYBLADE_DATABASE
   --connections N      to PostgreSQL, and as many requests at a time (16)
   --listen HOST:PORT   (127.0.0.1:8470)
-  --certificate FILE   with --key FILE, both PEM: TLS, which other machines need
-  --address URL        where players reach it, such as https://play.example.org:8470
+  --address URL        where players on other machines reach it, such as https://play.example.org:8470
+  --certificate FILE   with --key FILE, both PEM: TLS, which they need, from the server or a proxy
   --no-new-game        goes on with the data that is there, and ends where there is none
   --game FILE          what `wayblade --describe FILE` wrote; ./serve takes care of it
 
@@ -239,8 +239,9 @@ void Run(Words words) {
                    .address = words.Option("--address").transform(Remote::Address).value_or(""),
                    .largest_body = wire::kLargestPost,
                    .threads = static_cast<int>(threads)};
+  http.address = http.address.substr(0, http.address.find('#'));  // as the players' line has it
   if (http.certificate.empty() != http.key.empty()) throw std::invalid_argument("--certificate and --key go together");
-  options.by_invitation = http.OthersCanCome();
+  options.by_invitation = !http.address.empty();
   const bool may_begin = !words.Flag("--no-new-game");
   options.serves = words.Empty();
   options.may_begin = options.serves && may_begin;  // a command to a mistyped place would report success there

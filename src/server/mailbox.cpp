@@ -54,8 +54,10 @@ bool HasMail() {
 }
 const OnClock kExpires([] {
   Mailbox& box = Game().Of<Mailbox>();
-  const auto has_expired = [](const auto& mail) { return mail.second.EndDate <= Now(); };
-  if (std::erase_if(box.postItems_Admin, has_expired) + std::erase_if(box.postItems_User, has_expired)) box.PostCheck();
+  // What he has bought doesn't go while he plays.
+  if (std::erase_if(box.postItems_Admin, [](const auto& mail) { return mail.second.EndDate <= Now(); })) {
+    box.PostCheck();
+  }
 });
 const AfterLoad kAsksAgain([] { Every(3600, [] { Game().Of<Mailbox>().Server_GetPostLoad_Admin(); }); });
 const DotRule kDot("우편함", HasMail, [](RedDot& dot) { dot.Watch(Game().Of<Mailbox>().PostCheck); });
@@ -78,7 +80,7 @@ void FetchPlayerMail(const Mailbox::Failed& failed) {
     if (failed && !answer.Success()) return failed("the player's mail: " + answer.message);
     EachReadable(answer.Rows(), [&box](const Json& row) {
       PostItemClass mail = ReadMail(row, row, MailKind::Player);
-      if (Now() < mail.EndDate) {
+      if (Now() < mail.EndDate || box.postItems_User.contains(mail.Indate)) {
         box.postItems_User[mail.Indate] = std::move(mail);
       } else {
         Service().Send(Delete(kPost, mail.Indate), [](const Answer& answer) {

@@ -62,10 +62,10 @@ struct Hub : Component {
       uint32_t& groups = World::Get().camera.groups;
       groups = off ? groups & ~kDamageTexts : groups | kDamageTexts;
     });
-    // Nobody has followed the key before, so a field that it leaves still has it here.
+    // Every deed and every yes needs a tap. Nobody has followed the key before, so a field that it leaves still has it.
     WhileShown(World::Get().touch.Confirmed, [this] {
       if (World::Get().touch.wants_keyboard || veil->alpha > 0) return;
-      if (Button* main = FindMainButton()) Press(*main);
+      if (Button* ok = FindWayOut(true)) Press(*ok);
     });
   }
 

@@ -1,19 +1,9 @@
 #include "shell/on_top.h"
 
 #include "engine/objects/world.h"
-#include "shell/popup.h"
+#include "shell/countdown_popup.h"
 
 using namespace engine;
-
-namespace {
-
-std::vector<Button*> ButtonsOnTop(const std::function<bool(const Button&)>& fits) {
-  std::vector<Button*> buttons = World::Get().FindAll<Button>();
-  std::erase_if(buttons, [&](Button* button) { return !fits(*button) || !CanBeTapped(*button); });
-  return buttons;
-}
-
-}  // namespace
 
 bool CanBeTapped(Button& button) {
   return button.IsInteractable() && TargetAt(ScreenPlace(button.object(), World::Get().camera)) == &button;
@@ -35,12 +25,11 @@ Scroll* ListToMove(Object& object) {
   return Rect{0, 0, size.x, size.y}.Contains(place) ? nullptr : list;
 }
 
-Button* FindWayOut() {
-  const std::vector<Button*> found = ButtonsOnTop([](const Button& button) { return button.Get<WayOut>() != nullptr; });
-  return found.empty() ? nullptr : found.front();
-}
-
-Button* FindMainButton() {
-  const std::vector<Button*> found = ButtonsOnTop(&Button::IsMain);
-  return found.size() == 1 ? found.front() : nullptr;
+Button* FindWayOut(bool is_ok) {
+  const std::vector<Button*> buttons = World::Get().FindAll<Button>();
+  const auto found = std::ranges::find_if(buttons, [is_ok](Button* button) {
+    if (!button->Get<WayOut>() || !CanBeTapped(*button)) return false;
+    return !is_ok || (button->IsMain() && !button->object().GetAbove<EndOfRun>());
+  });
+  return found == buttons.end() ? nullptr : *found;
 }

@@ -9,7 +9,6 @@ bool IsInSight(engine::Object& object);    // a finger would reach its middle
 // The list that he has to move first, as the object lies beyond its edge; none where that is no help.
 engine::Scroll* ListToMove(engine::Object& object);
 
-// Of what lies on top; none where that can't be left now.
-engine::Button* FindWayOut();
-// The main button there, if there is only one.
-engine::Button* FindMainButton();
+// Of what lies on top; none where that can't be left now. An OK is a golden one that just closes its window, which the
+// end of a run is more than.
+engine::Button* FindWayOut(bool is_ok = false);

@@ -115,25 +115,27 @@ TEST_P(BackendInvitation, BringsAPlayerToHisNextDeviceOnce) {
 // Games know a server by its key, so whoever could show that elsewhere would be given their accounts.
 TEST_P(BackendInvitation, AServerProvesItsKeyAtItsOwnAddressAlone) {
   const std::string word = RandomText(), relay = "https://relay.example.org/";
-  const std::string first = "https://first.example.org", next = "https://next.example.org";
+  const std::string trial = "http://127.0.0.1:8470", first = "https://first.example.org";
+  const std::string next = "https://next.example.org", last = "https://last.example.org";
   const auto proof = [&](const std::string& asked, const std::string& address) -> std::string {
     return service->Handle(ServerStatus(asked, address), "").body.at("proof");
   };
   const auto key_at = [&](const std::string& address) { return ProvenKey(proof(word, address), word, address); };
-  service->Open(first, true);
-  const std::string key = key_at(first);
-  EXPECT_FALSE(key.empty());
-  EXPECT_EQ(key_at(next), "");
-  for (const std::string& address : {std::string("https://mistyped.example.org"), next}) {
-    Start();  // one of several on these data
-    service->Open(address, true);
+  std::string key;
+  const std::pair<std::string, std::set<std::string>> starts[]{{trial, {trial}},      {first, {first}},
+                                                               {trial, {first}},      {next, {first, next}},
+                                                               {next, {first, next}}, {last, {next, last}}};
+  for (const auto& [address, own] : starts) {
+    Start();
+    service->Open(address, address != trial);
+    if (key.empty()) key = key_at(address);
+    ASSERT_FALSE(key.empty());
+    for (const std::string& asked : {trial, first, next, last}) {
+      EXPECT_EQ(key_at(asked), own.contains(asked) ? key : "") << asked << " while it is at " << address;
+    }
   }
-  service->Open("http://127.0.0.1:8470", false);  // a trial
-  for (const auto& [days, shown] : {std::pair(0, key), {89, key}, {2, ""}}) {
-    Pass(24h * days);
-    EXPECT_EQ(key_at(first), shown) << days;
-    EXPECT_EQ(key_at(next), key) << days;
-  }
+  service->Command({"invite", "--new"});
+  EXPECT_FALSE(key_at(last).empty() || key_at(last) == key);
 
   const std::string sound = proof(word, next);
   const std::tuple<std::string, std::string, std::string> forged[]{

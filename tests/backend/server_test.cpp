@@ -426,7 +426,7 @@ TEST_F(BackendServer, ToldToEndItFinishesWhatIsRunning) {
 }
 
 TEST_F(BackendServer, StrangersGetNothingAndWhoWasInvitedStays) {
-  ServerProcess server(folder, With({"--address", "https://play.example.org/"}));
+  ServerProcess server(folder, With({"--address", "https://play.example.org/#pasted"}));
   const std::string invitation = InvitationBy(server, {"invite"});
   const std::string joins = "./run --service https://play.example.org/#" + invitation;
   EXPECT_TRUE(server.process->Output().contains(joins));
@@ -459,6 +459,8 @@ TEST_F(BackendServer, StrangersGetNothingAndWhoWasInvitedStays) {
   EXPECT_TRUE(sign_in({"Bob", "secret"}, next).Success());
   EXPECT_EQ(sign_in({"Cy", "secret"}, invitation).code, Line::kNotInvited);
   EXPECT_EQ(sign_in(ann, invitation).body.at("inDate"), welcome.body.at("inDate"));
+  ann.token.assign(1 << 20, 'a');  // from whoever has answered there once
+  EXPECT_EQ(sign_in(ann, next).body.value("inDate", Json()), welcome.body.at("inDate"));
 }
 
 TEST_F(BackendServer, ADeviceHasOneRequestUnderWay) {
@@ -531,8 +533,11 @@ TEST_F(BackendServer, IsTrustedOnlyWithACertificateForItsName) {
   renew();
   std::filesystem::rename(key, folder / "old.pem");
   renew("rsa:2048");
-  EXPECT_ANY_THROW(ServerProcess(folder, With({"--certificate", certificate, "--key", folder / "old.pem"})));
-  ServerProcess server(folder, With({"--certificate", certificate, "--key", key}));
+  const std::string address = "https://play.example.org";
+  EXPECT_ANY_THROW(
+      ServerProcess(folder, With({"--address", address, "--certificate", certificate, "--key", folder / "old.pem"})));
+  EXPECT_ANY_THROW(ServerProcess(folder, With({"--certificate", certificate, "--key", key})));
+  ServerProcess server(folder, With({"--address", address, "--certificate", certificate, "--key", key}));
   const auto code = [&](const std::string& host, const std::string& authority) {
     Remote line({.address = host + ":" + std::to_string(server.port),
                  .invitation = InvitationBy(server, {"invite"}),

@@ -91,6 +91,10 @@ TEST_P(BackendSocial, TakesNoNoticesButTheGamesOwn) {
     EXPECT_EQ(Status("Ann", ChatSend(channel, notice(text))), status) << text;
     Pass(2s);
   }
+  Pass(10s);
+  for (const int status : {200, 200, 200, 200, 200, 409}) {
+    EXPECT_EQ(Status("Ann", ChatSend(channel, notice("was first!"))), status);
+  }
 }
 
 TEST_P(BackendSocial, ALineTellsOfItsSenderWhatTheServiceKnows) {
@@ -229,16 +233,21 @@ TEST_P(BackendSocial, ALikeComesOnceADayAndOnceAMonthAndInNoOtherWay) {
   EXPECT_EQ(Named("Bob").Call(ReadOwnRows("Attendance")).Rows().at(0).at("Popularity"), 2);
 }
 
-TEST_P(BackendSocial, ADateThatWasAheadCostsNoLike) {
-  const auto ahead = std::make_shared<std::chrono::minutes>(18h);
-  options.clock = [ahead] { return *ahead; };
+TEST_P(BackendSocial, ADateThatWasAheadBringsAndCostsNoLike) {
+  const auto ahead = std::make_shared<std::atomic<std::chrono::minutes>>();
+  options.clock = [ahead] { return ahead->load(); };
+  Start();
   for (const char* liked : {"Bob", "Cy"}) Status(liked, Insert("Attendance"));
-  Pass(11h);
-  EXPECT_EQ(Status("Ann", Like(Id("Bob"))), 200);
-  *ahead = 9h;
-  EXPECT_EQ(Status("Ann", Like(Id("Cy"))), 409);
-  Pass(12h);
-  EXPECT_EQ(Status("Ann", Like(Id("Cy"))), 200);
+  for (const auto lead : {9h + 0min, 10min}) {
+    *ahead = 9h + lead;
+    Pass(11h);  // until eight in the evening
+    EXPECT_EQ(Status("Ann", Like(Id("Bob"))), 200);
+    *ahead = 9h;
+    EXPECT_EQ(Status("Ann", Like(Id("Cy"))), 409) << lead.count();
+    Pass(12h);
+    EXPECT_EQ(Status("Ann", Like(Id("Cy"))), 200) << lead.count();
+    Pass(40 * 24h + 1h);
+  }
 }
 
 }  // namespace

@@ -94,6 +94,7 @@ TEST_F(SharedPopupsTest, ARunTakesNoPressAndNoCloseUntilItsMarksHaveFallen) {
   EXPECT_EQ(popup.name->Get(), "5");
   EXPECT_EQ(popup.totals->GetAllBelow<Text>().back()->Get(), "-500");
 
+  EXPECT_EQ(popup.price->재화표시->Get(), "500");
   Tap(*popup.강화);  // two can be paid
   Wait(1.5);
   Tap(*popup.강화);  // and then none, which leaves the marks
@@ -114,6 +115,7 @@ TEST_F(SharedPopupsTest, AConfirmBoxAnswersOnceAndRefusesAYesThatCannotBePaid) {
     std::string answer;
     ConfirmBox{.price = {{Reword::스피넬, 500}}, .yes = [&] { answer += "yes"; }, .no = [&] { answer += "no"; }}.Open();
     Wait(0.5);
+    world.touch.Confirmed();  // which is no answer
     Hold(row.left);
     Tap(*PopupManager::Top(), row.tapped);
     EXPECT_EQ(answer, row.answer);

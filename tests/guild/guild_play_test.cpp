@@ -192,7 +192,8 @@ TEST_F(GuildPlay, TheMasterRunsHisGuildAndHandsItOver) {
   OpenGuild();
   Tap("⚙️");
   Write({"We fly at night"});
-  Tap("변경");
+  Wait(0.5);
+  world.touch.Confirmed();
   Tap("정보");
   EXPECT_TRUE(Shows("We fly at night"));
 

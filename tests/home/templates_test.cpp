@@ -2,6 +2,8 @@
 #include "events/minigames/attractions.h"
 #include "explorer.h"
 #include "game_test.h"
+#include "goods/confirm_box.h"
+#include "goods/goods_kinds.h"
 #include "legibility.h"
 #include "prices.h"
 #include "shell/menu_icon.h"
@@ -27,14 +29,14 @@ class TemplatesTest : public GameTest, public testing::WithParamInterface<std::s
   }
 
   // Also at every page that a tab leads to.
-  void LookAtAll() {
-    Look();
+  void AtAllPages(const std::function<void()>& act) {
+    act();
     const std::vector<Tabs*> found = world.FindAll<Tabs>();
     for (const Ref<Tabs>& tabs : std::vector<Ref<Tabs>>(found.begin(), found.end())) {
       for (size_t i = 0; tabs && i < tabs->Count(); ++i) {
         tabs->At(i).Click();
         Frames(2);
-        Look();
+        act();
       }
     }
   }
@@ -54,7 +56,7 @@ TEST_P(TemplatesTest, Opens) {
       SignIn(player);
       OpenTemplate(made);
       Wait(1.5);
-      LookAtAll();
+      AtAllPages([this] { Look(); });
     }
   }
 }
@@ -65,6 +67,27 @@ TEST_P(TemplatesTest, TakesAtMostWhatItsButtonsSay) {
   if (made.GetKind() == Template::Kind::Scene) return;
   SignIn(PlayerKind::Late);
   PressAllPrices(*this, made);
+}
+
+// Who has typed or confirmed something may press Return once more. Whatever costs, begins or answers takes a tap.
+TEST_P(TemplatesTest, SpendsNothingByReturn) {
+  SignIn(PlayerKind::Late);
+  for (const GoodsKind& kind : GoodsKind::All()) kind.Credit(1'000'000);
+  OpenTemplate(Template::Of(GetParam()));
+  AtAllPages([this] {
+    for (Input* field : world.FindAll<Input>()) field->Set("7");
+    for (int press = 0; press < 3; ++press) {
+      Wait(0.5);
+      const std::set<std::string> before = WhatHeHas(*this);
+      const bool asked = TopPopup() == ConfirmBox::kPopup;
+      world.touch.Confirmed();
+      const std::set<std::string> now = WhatHeHas(*this);
+      std::vector<std::string> changed;
+      std::ranges::set_difference(now, before, std::back_inserter(changed));
+      EXPECT_EQ(changed, std::vector<std::string>()) << GetParam();
+      EXPECT_TRUE(!asked || TopPopup() == ConfirmBox::kPopup) << "it is no answer";
+    }
+  });
 }
 
 const std::set<std::string> kMustBeAnswered{"Error", "업데이트체크", "절전모드", "기록선택"};

@@ -288,8 +288,7 @@ TEST_F(TitleTest, TakesANameFromTheKeyboard) {
   EXPECT_FALSE(is_refused());
   world.touch.Confirmed();
   EXPECT_EQ(Service().Nickname(), "") << "he is asked first";
-  Wait(0.5);
-  world.touch.Confirmed();
+  Tap("좋아요");
   EXPECT_EQ(Service().Nickname(), "Hero");
 }
 

@@ -93,7 +93,7 @@ TEST_F(GuideTest, AFinishedGuideNamesTheNext) {
   Record().AdventureGuide_ActiveTypeQuest_Set(0, 1);
   Tap("모험길라잡이");
   Tap("보상 받기");
-  EXPECT_TRUE(Shows("Lv.20,001 이상 성장 가속 퀘스트 활성화"));
+  EXPECT_TRUE(Shows("Lv.20001 이상 성장 가속 퀘스트 활성화"));
   Tap("확인");
 
   game.Of<PlayerInfo>().swordsmanship_Level = 20'001;
@@ -126,7 +126,7 @@ TEST_F(GuideTest, FiveClaimsBeginTheNextRound) {
   Record().FastGrowth_Quest_Set(0, 1, true);
   EXPECT_FALSE(GrowthQuest{0}.Claim());
   Tap("성장가속퀘스트");
-  EXPECT_TRUE(Shows("Lv.70,001 이상 모험 지원 출석판 활성화"));
+  EXPECT_TRUE(Shows("Lv.70001 이상 모험 지원 출석판 활성화"));
 }
 
 TEST_F(GuideTest, TheSupportBoardKeepsMissedDaysAndEndsTheGuides) {

@@ -35,14 +35,17 @@ TEST_F(MailboxTest, HoldsGiftsAndPurchases) {
   EXPECT_EQ(Box().postItems_User.size(), 3u);
   clock.Advance(3600);
   Frames(5);
-  EXPECT_EQ(told, 2) << "of the gift, and of what has expired";
+  EXPECT_EQ(told, 1) << "of the gift";
   const PostItemClass& gift = Box().postItems_Admin.begin()->second;
   EXPECT_EQ(std::tuple(gift.Context, gift.reword, gift.Price, gift.Type),
             std::tuple("Gift", "gold", 5, MailKind::Operator));
-  EXPECT_EQ(Box().postItems_User.size(), 2u);
+  FetchPlayerMail();  // as after a purchase
+  Frames(1);
+  EXPECT_EQ(Box().postItems_User.size(), 3u) << "what he has bought stays while he plays";
+  EXPECT_EQ(Service().Call(backend::ReadOwnRows("Post")).Rows().size(), 3u);
 
   Restart(24);
-  ASSERT_EQ(Box().postItems_User.size(), 1u) << "the other one's time was over";
+  ASSERT_EQ(Box().postItems_User.size(), 1u) << "the others' time was over";
   EXPECT_EQ(Box().postItems_User.begin()->second.Price, 100);
   EXPECT_EQ(Service().Call(backend::ReadOwnRows("Post")).Rows().size(), 1u);
   Box().Remove_Post_User(Box().postItems_User.begin()->first);

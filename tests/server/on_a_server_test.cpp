@@ -232,6 +232,7 @@ TEST_F(OnAServerTest, HisHeroGoesWithHisServerToAnotherAddress) {
   int level = 3;
   for (const auto& [before, next, stays_open] : {std::tuple(&*relay, &second, true), {&second, &third, false}}) {
     EXPECT_FALSE(is_known_at(*next)) << "the server doesn't count as itself there yet";
+    invitation = InvitationBy(*server, {"invite", "--new"});  // also a new key, which he hears of where he plays
     ASSERT_TRUE(is_known_at(*before));
     if (!stays_open) before->Set(HangUp);
     SaveLevel(++level);
@@ -244,6 +245,44 @@ TEST_F(OnAServerTest, HisHeroGoesWithHisServerToAnotherAddress) {
       Quit();
     }
   }
+}
+
+// Everybody tries a server on his own machine first, and later another program may answer there.
+TEST_F(OnAServerTest, WhoAnswersWhereTheServerWasTriedGetsNoHero) {
+  Serve(false);
+  Relay tried(server->port);
+  std::string heard;
+  tried.Set([](const auto& pass_on) { return pass_on(); }, [&](const std::string& post) { heard += post; });
+  for (const Relay* address : {&tried, &*relay}) {
+    EXPECT_EQ(server->process->End(SIGTERM), 0);
+    server->Start({"--address", address->address});
+  }
+  const std::string invitation = "#" + InvitationBy(*server, {"invite"});
+  ChooseService(relay->address + invitation);
+  Enter();
+  Service().Call(backend::SetNickname("Rowan"));
+  const std::string secret = AccountFor(ServiceRegion()).secret;
+  Kill();
+  ChooseService(tried.address + invitation);
+  Enter();
+  EXPECT_EQ(TopPopup(), "닉네임생성");
+  EXPECT_FALSE(heard.empty() || heard.contains(secret));
+}
+
+TEST_F(OnAServerTest, ATrialServerWithAKeyOfItsOwnKnowsNobody) {
+  Serve(false);
+  ChooseService(server->address);
+  Enter();
+  Service().Call(backend::SetNickname("Rowan"));
+  Kill();
+  const std::filesystem::path data = folder.path / "trial";
+  std::filesystem::create_directory(data);
+  RestartWith([&] { std::filesystem::copy_file(folder.path / "service.db", data / "service.db"); });
+  const ServerProcess trial(folder.path, {"--game", folder.path / "game.json", "--data", data});
+  trial.Command({"invite", "--new"});
+  ChooseService(trial.address);
+  Enter();
+  EXPECT_EQ(TopPopup(), "닉네임생성") << "what he does there is lost with the trial";
 }
 
 TEST_F(OnAServerTest, SoDoTheHeroesOfBothRegions) {

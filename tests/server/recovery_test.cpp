@@ -232,7 +232,9 @@ const Extreme kExtremes[]{
      {"PVE.Rank_Point", "ChallengeStage.TestTower_ClearTime", "ChallengeStage.Swordsman_ClearTime",
       "SoldierEquipment.Equips", "Ability.ability_1", "Ability.ability_2"}},
     // What makes him stronger without an end.
-    {2'000'000'000, {"Ability.Ability_transcendence", "PlayerInfo.JobDamage", "PlayerInfo.Property", "Relics.Finds"}}};
+    {2'000'000'000,
+     {"Ability.Ability_transcendence", "PlayerInfo.JobDamage", "PlayerInfo.Property", "Relics.Finds",
+      "RelicsMaterial.Item_List"}}};
 
 class RangeTest : public GameTest, public testing::WithParamInterface<Extreme> {
  protected:

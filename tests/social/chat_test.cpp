@@ -191,6 +191,10 @@ TEST_F(ChatTest, NoticesCanBeHiddenTwentyRowsStayAndWhoIsOutRejoins) {
   }
   EXPECT_FALSE(Bubble("line 1"));
   EXPECT_TRUE(Bubble("line 2"));
+  for (int notice = 0; notice < 6; ++notice) game.Of<ChatNotices>().NoticeChat("[클리너] 업적을 달성했습니다!");
+  Say("at last");
+  EXPECT_TRUE(Bubble("at last"));
+  EXPECT_FALSE(ShowsPart("너무 빠릅니다")) << "he has written one line";
   for (int line = 0; line < 6; ++line) Say("flood");
   EXPECT_TRUE(ShowsPart("너무 빠릅니다"));
   EXPECT_EQ(world.Find<Input>()->Get(), "flood");  // which didn't arrive, so he may send it again

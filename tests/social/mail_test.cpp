@@ -9,6 +9,7 @@
 #include "shell/red_dot.h"
 #include "social/mail/notice_board.h"
 #include "stand/scripted_game.h"
+#include "store/purchases/products.h"
 
 namespace {
 
@@ -174,6 +175,22 @@ TEST_F(MailTest, TheStageRankingPaysByMailWeekAfterWeek) {
   EXPECT_EQ(TitleOf(mail), "Stage Ranking Reward");
   mail.Type = backend::MailKind::Operator;
   EXPECT_EQ(TitleOf(mail), mail.Context);
+}
+
+TEST_F(MailTest, APurchasesLetterIsReadInEitherLanguage) {
+  SignIn();
+  const Product& package = Product::Of("iap_event_package_beginner_1");
+  using enum Texts::Language;
+  for (const auto& [bought_in, read_in] : {std::pair{Korean, English}, {English, Korean}}) {
+    Texts::Get().Select(bought_in);
+    const std::string bought = package.Title();
+    Service().Call(InsertMail({.Context = bought, .EndDate = Now().AddDays(1), .reword = "spinel", .Price = 1}));
+    FetchPlayerMail();
+    Frames(1);
+    Texts::Get().Select(read_in);
+    EXPECT_NE(package.Title(), bought);
+    EXPECT_EQ(TitleOf(WaitingMail().back()), package.Title());
+  }
 }
 
 TEST(ScriptedMailTest, HeReceivesAllThatCanBeReceived) {

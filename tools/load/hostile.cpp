@@ -432,9 +432,9 @@ int Hostile(int seconds) {
   ScratchPostgres postgres;  // doesn't wait for the disk, which others use too
   const int errors = Besiege(InPostgres(postgres.NewPlace()), folder.path, seconds) +
                      Besiege(InAFile(folder.path / "data"), folder.path, seconds);
-  const ServerProcess open(folder.path,
-                           {"--game", folder.path / "game.json", "--data", folder.path / "data", "--certificate",
-                            folder.path / "certificate.pem", "--key", folder.path / "key.pem"});
+  const ServerProcess open(folder.path, {"--game", folder.path / "game.json", "--data", folder.path / "data",
+                                         "--address", "https://play.example.org", "--certificate",
+                                         folder.path / "certificate.pem", "--key", folder.path / "key.pem"});
   NewPlayerBesideHalfOpenHandshakes(open, folder.path / "certificate.pem", seconds);
   return errors;
 }

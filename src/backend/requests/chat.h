@@ -16,7 +16,7 @@ inline Request ChatChannels(const std::string& group) { return {"chatChannels", 
 // The last 20 lines, as `ChatPoll` gives them. 403 without a nickname and for another guild's channel, 409 when full.
 inline Request ChatJoin(const std::string& channel) { return {"chatJoin", {{"channel", channel}}}; }
 inline Request ChatLeave(const std::string& channel) { return {"chatLeave", {{"channel", channel}}}; }
-// 400 above 1,000 bytes, 403 for who isn't in the channel, 429 after five lines in ten seconds.
+// 400 above 1,000 bytes, 403 for who isn't in the channel, 429 after five lines in ten seconds, 409 after five notices.
 inline Request ChatSend(const std::string& channel, const std::string& message) {
   return {"chatSend", {{"channel", channel}, {"message", message}}};
 }

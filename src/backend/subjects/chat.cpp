@@ -15,7 +15,8 @@ using namespace std::chrono_literals;
 
 constexpr int kFull = 200, kRecentLines = 20, kKeptLines = 100, kMostBlocked = 100;
 constexpr size_t kLongestLine = 1000;
-constexpr Allowance kLines{"chat lines", 5, 10s};
+// An honest game may have more notices than that.
+constexpr Allowance kLines{"chat lines", 5, 10s}, kNotices{"chat notices", 5, 10s, 409};
 constexpr auto kPatience = 60s;    // with who doesn't poll
 constexpr auto kRenewAfter = 20s;  // so that most polls only read: one that writes waits for the disk
 
@@ -157,13 +158,13 @@ Json Send(Context& context, const Input& input) {
   const std::optional<ChatFields> fields = ChatFieldsOf(message);
   // Lines that no game shows would push out the others' unseen.
   if (!fields && context.options.rules.contains("jobs")) Refuse(400, "BadParameter", "no game shows such a line");
-  if (fields && fields->front[ChatFields::kTitle] == kChatNotice &&
-      !IsKnownNotice(fields->text, context.options.rules.value("notices", std::vector<std::string>()))) {
+  const bool is_notice = fields && fields->front[ChatFields::kTitle] == kChatNotice;
+  if (is_notice && !IsKnownNotice(fields->text, context.options.rules.value("notices", std::vector<std::string>()))) {
     Refuse(400, "BadParameter", "the game has no such notice");
   }
   if (!IsOn(context)) Refuse(403, kChatOff, "the chat is switched off");
   Attend(context, channel);
-  context.Spend(kLines, context.player);
+  context.Spend(is_notice ? kNotices : kLines, context.player);
   Append(context, channel, Masked(fields ? Stamped(context, *fields) : message, context.options, "insults"));
   context.Run(
       "DELETE FROM chat_lines WHERE channel = $1 AND number <= (SELECT number FROM chat_lines "

@@ -14,6 +14,7 @@ namespace {
 
 // These are stored beside the settings, but not listed there.
 constexpr const char *kKey = "key of tokens", *kInvitation = "invitation";
+constexpr const char* kServerKey = "key of the server";  // by which games know it; at first that of the tokens
 constexpr const char* kMostPlayers = "mostPlayers";
 constexpr auto kLife = std::chrono::days(7), kLifeAfterUse = std::chrono::days(1);  // its answer may be lost
 // For a new player to take a name; also for one who lets ever new accounts join, who would push out all others.
@@ -33,6 +34,7 @@ std::string Command(Context& context, const std::string& invitation) {
 std::string Invite(Context& context, Words& words) {
   if (words.Flag("--new")) {
     KeepSetting(context, kInvitation, RandomWord());
+    KeepSetting(context, kServerKey, RandomText());
     return "who has joined stays; others need this now:\n" + Command(context, context.Setting(kInvitation));
   }
   if (words.Empty()) return Command(context, context.Setting(kInvitation));
@@ -170,9 +172,8 @@ Guest SealedIn(const std::string& key, const std::string& token) {
 }
 
 std::string ProofAt(Context& context, const std::string& address, const std::string& word) {
-  const bool is_own =
-      address == context.Setting(kAddress) || FromText(context.Setting(kFormerAddress + address)) > context.now;
-  return is_own ? ProofOf(context.Setting(kKey), word, address) : "";
+  const bool is_own = address == context.Setting(kAddress) || address == context.Setting(kFormerAddress);
+  return is_own ? ProofOf(context.Setting(kServerKey, context.Setting(kKey)), word, address) : "";
 }
 
 std::string LastLetIn(Context& context, const std::string& player) {

@@ -120,7 +120,7 @@ void Context::Spend(const Allowance& allowance, const std::string& who, int64_t 
   const Utc owes = std::max(row ? FromText(row.Text(0)) : now, now);
   const auto cost = std::chrono::milliseconds(allowance.period) / allowance.times * std::min(times, allowance.times);
   if (times > allowance.times || owes + cost > now + allowance.period) {
-    Refuse(429, "TooManyRequests", "too many " + std::string(allowance.name));
+    Refuse(allowance.refusal, "TooManyRequests", "too many " + std::string(allowance.name));
   }
   Run("INSERT INTO allowances VALUES ($1, $2, $3) ON CONFLICT (name, who) DO UPDATE SET end_at = excluded.end_at",
       allowance.name, who, ToText(owes + cost));

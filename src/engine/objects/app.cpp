@@ -207,7 +207,7 @@ void App::TakeEvents() {
           back_let_go_ = false;
         }
         if (key == SDLK_BACKSPACE) touch.Erased();
-        // Once a press: who holds the key would answer the question that it has opened, and buy again and again.
+        // Once a press: who holds the key would close one window after the other.
         if ((key == SDLK_RETURN || key == SDLK_KP_ENTER) && !event.key.repeat) touch.Confirmed();
         if (key == SDLK_LEFT) touch.KeyPressed(Touch::Key::Left);
         if (key == SDLK_RIGHT) touch.KeyPressed(Touch::Key::Right);

@@ -24,7 +24,7 @@ class Part {
 struct ButtonLook {
   PanelLook panel;
   TextLook text;
-  bool is_main = false;  // the button is what its screen is for, so Return presses it
+  bool is_main = false;  // the button is what its screen is for
 };
 
 class Button : public ClickTarget {

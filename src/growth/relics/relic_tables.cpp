@@ -43,12 +43,7 @@ const TableOf<Relics> kRelicsMaterial("RelicsMaterial", [](auto& table) {
                     .Within(0, OfferingRow::kMostPoints);
               })
       .Column("ShiningStone", &Relics::ShiningStone)
-      .AtLeast(0)
-      .AfterRead([](Relics& relics, const Json&) {
-        for (size_t tier = 0; tier < relics.Item.size(); ++tier) {
-          for (const int points : relics.Item[tier]) CheckRange(points, 0, Relics::kRelicCaps[tier]);
-        }
-      });
+      .AtLeast(0);
 });
 
 const TableRules kCorrosionRules{"Corrosion", {.order = 504}};

@@ -35,15 +35,17 @@ struct Specificity_abstract : Component {
         },
         kHoldPace);
     WhileShown(node->Level(), [this](int) { GetInfo(); });
+    WhileShown(버튼선택들->Changed, [this](int) { GetInfo(); });
     WhileShown(Game().Of<Specificity>().Specificity_Current_point.Changed, [this](int) { GetInfo(); });
     if (node->Prerequisite()) WhileShown(node->Prerequisite()->Level().Changed, [this](int) { GetInfo(); });
   }
 
   // A node with two bonuses says which is which.
   std::string Values(const TraitNode::Bonus& bonus, int number) const {
-    const int level = node->Level();
-    const std::string values = NowAndNext(Format(bonus.form, bonus.Shown(level, false)),
-                                          node->IsFull() ? "" : Format(bonus.form, bonus.Shown(level + 1, true)));
+    const int level = node->Level(), more = node->PossibleCount(버튼선택들->Get_ChangeNum());
+    const std::string values =
+        NowAndNext(Format(bonus.form, bonus.Shown(level, false)),
+                   node->IsFull() ? "" : Format(bonus.form, bonus.Shown(level + more, more == 1)));
     return node->second ? GearText(Format("{0}_{1}", node->name, number), values) : values;
   }
 

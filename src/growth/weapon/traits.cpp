@@ -96,11 +96,14 @@ bool TraitNode::CanBuy() const {
   return Game().Of<Specificity>().Specificity_Current_point > 0 && IsOpen() && !IsFull();
 }
 
+int TraitNode::PossibleCount(int count) const {
+  return std::min({count, std::max(*Game().Of<Specificity>().Specificity_Current_point, 1), maxCount - Level()});
+}
+
 bool TraitNode::GetPoint(int count) const {
   if (count <= 0 || !CanBuy()) return false;
-  engine::Property<int>& points = Game().Of<Specificity>().Specificity_Current_point;
-  count = std::min({count, *points, maxCount - Level()});
-  points -= count;
+  count = PossibleCount(count);
+  Game().Of<Specificity>().Specificity_Current_point -= count;
   Level() += count;
   return true;
 }

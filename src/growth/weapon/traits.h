@@ -29,8 +29,9 @@ struct TraitNode {
   bool IsOpen() const { return !Prerequisite() || Prerequisite()->IsFull(); }
   bool IsFull() const { return Level() >= maxCount; }
   bool CanBuy() const;
-  // Buys as many of `count` levels as there are points and room for.
-  bool GetPoint(int count) const;
+  // How many of `count` levels there are points and room for; without points, as if there were one.
+  int PossibleCount(int count) const;
+  bool GetPoint(int count) const;  // buys those
 };
 std::span<const TraitNode> TraitNodes();  // line by line
 

@@ -149,7 +149,7 @@ struct GuildBattle_LineUp : PopUp_abstract {
       const GuildMemberData& member = guild->GuildMemberDatas.at(index);
       const bool can_add = std::ranges::count(*edited, member.PlaceName()) == 0;
       row.nickName->Set(member.NickName);
-      row.numbers->Fill(Publiclibrary::IntToString(member.Level), Publiclibrary::Change_Unit(member.GetBattlePower()));
+      row.numbers->Fill(member.Level, Publiclibrary::Change_Unit(member.GetBattlePower()));
       row.traits.Show(TraitsOf(member));
       row.button->SetText(TextsOf{kLineUpPopup}(can_add ? "배치" : "해제"));
       row.button->SetLook(can_add ? theme::kGold : theme::kBlue);

@@ -76,9 +76,11 @@ struct My_Guild_Setting : PopUp_abstract {
 void TextField(Ui& ui, My_Guild_Setting& popup, const char* hint, const char* key) {
   ui.Row({.gap = 10}, [&] {
     Input* input = ui.Input(hint, rules::kLongestText, {.height = 60, .grow = 1});
-    ui.Button("변경", theme::kBlue, {.width = 140, .height = 60})->OnClick([&popup, input, key] {
+    Button* change = ui.Button("변경", theme::kBlue, {.width = 140, .height = 60});
+    change->OnClick([&popup, input, key] {
       if (SetGuildText(key, input->Get())) popup.Close();
     });
+    popup.WhileAlive(input->Confirmed, [change](const std::string&) { change->Click(); });
   });
 }
 

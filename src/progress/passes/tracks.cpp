@@ -44,6 +44,7 @@ struct Level : RewardTrack {
   BigInteger Needs(size_t step) const override { return Pass().Level(static_cast<int>(step)); }
   _Reword_Item Reward(size_t step, Lane) const override { return LevelPassReward(index, step); }
   BigInteger Progress() const override { return *Game().Of<PlayerInfo>().swordsmanship_Level; }
+  std::string Amount(const BigInteger& level) const override { return level.str(); }
   bool IsBought() const override { return Pass().IsBuy; }
   bool IsClaimed(size_t step, Lane lane) const override { return Flags(lane).at(step); }
   void SetClaimed(size_t step, Lane lane) const override { Flags(lane).at(step) = true; }

@@ -78,7 +78,7 @@ bool CanDrawRelics() {
 const DrawOffer* FittingDraw() {
   const RelicSet tier = RelicSet::Of(Game().Of<Relics>(), CurrentRelicTier());
   int room = 0;
-  for (const int points : tier.points) room += tier.cap - points;
+  for (const int points : tier.points) room += std::max(tier.cap - points, 0);
   const DrawOffer* best = nullptr;
   for (const DrawOffer& offer : DrawOffer::All()) {
     if (!IsForTheTiers(offer) || !CanPay({offer.pays, offer.price}) || !IsOffered(offer)) continue;

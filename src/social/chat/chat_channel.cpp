@@ -87,20 +87,21 @@ void ChatChannel::Send(const std::string& message, bool Is_Notice) {
 
 void ChatChannel::TakeSent(const Answer& answer) {
   TakeNoticeSent(answer);
-  if (state == State::In && !answer.Success() && !answer.TooManyRequests()) {
+  if (answer.TooManyRequests()) {
+    TooFast();
+  } else if (state == State::In && !answer.Success()) {
     Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
   }
   Sent(answer.Success());
 }
 
 void ChatChannel::TakeNoticeSent(const Answer& answer) {
-  if (answer.TooManyRequests()) return TooFast();
   if (answer.code == backend::kChatOff) {
     state = State::Shut;
     return;
   }
   if (answer.status == kNotIn) return Fail("채팅_에러알림");
-  sent_ = answer.Success();  // nobody waits for a notice, so its failure is none of his
+  sent_ |= answer.Success();  // nobody waits for a notice, so its failure is none of his
 }
 
 void ChatChannel::Poll() {

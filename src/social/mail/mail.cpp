@@ -9,6 +9,7 @@
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/texts_of.h"
+#include "store/purchases/products.h"
 
 using namespace engine;
 using backend::MailKind;
@@ -26,6 +27,20 @@ std::string 우편명바꾸기(std::string 기존이름) {
     }
   }
   return 기존이름;
+}
+
+// A purchase's mail keeps the title that he read then, perhaps in the other language.
+std::string TitleOfPurchase(const std::string& title) {
+  Texts& texts = Texts::Get();
+  const Texts::Language selected = texts.Selected();
+  const auto products = Product::All();
+  auto bought = products.end();
+  for (const auto language : {Texts::Language::Korean, Texts::Language::English}) {
+    texts.Select(language);
+    if (bought == products.end()) bought = std::ranges::find(products, title, &Product::Title);
+  }
+  texts.Select(selected);
+  return bought == products.end() ? title : bought->Title();
 }
 
 void Forget(MailKind kind, const std::string& id) {
@@ -56,7 +71,7 @@ std::vector<PostItemClass> WaitingMail() {
 }
 
 std::string TitleOf(const PostItemClass& mail) {
-  return mail.Type == MailKind::Operator ? mail.Context : 우편명바꾸기(mail.Context);
+  return mail.Type == MailKind::Operator ? mail.Context : 우편명바꾸기(TitleOfPurchase(mail.Context));
 }
 
 bool CanReceive(const PostItemClass& mail) {

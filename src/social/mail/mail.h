@@ -3,7 +3,7 @@
 
 // All that waits in the mailbox: gifts and rank rewards first, then what the player bought.
 std::vector<PostItemClass> WaitingMail();
-// The title in the player's language, where it is that of a ranking's reward.
+// The title in the player's language, unless an operator wrote it.
 std::string TitleOf(const PostItemClass& mail);
 
 // Whether the goods can be credited and kept. Other mail stays in the box.

@@ -6,9 +6,10 @@ namespace {
 using RelicTables = TableTest;
 
 TEST_F(RelicTables, RelicsAreOneListWithTheDebrisFirst) {
-  ReadText("RelicsMaterial", R"({"Item_List": [100, 1, 2, 3, 4]})");
+  ReadText("RelicsMaterial", R"({"Item_List": [100, 1, 600, 3, 4]})");
   EXPECT_EQ(game.Of<Relics>().CurrentPowder, 100);
   EXPECT_EQ(game.Of<Relics>().Item[1][0], 4);
+  EXPECT_EQ(game.Of<Relics>().Item[0][1], 600) << "though a draw ends at 500";
   game.Of<Relics>().Item[9][2] = 30;
   const Json list = Table::Of("RelicsMaterial").Write()["Item_List"];
   ASSERT_EQ(list.size(), 31);

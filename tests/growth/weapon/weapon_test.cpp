@@ -176,11 +176,14 @@ TEST_F(WeaponTest, AHeldTraitRisesToItsTopAndAResetGivesAllBack) {
   game.Of<Specificity>().Executor[0] = 5;
   game.Of<Specificity>().SoulHunter[0] = 3;  // whose widget doesn't exist
   EXPECT_FALSE(TraitNodes()[1].GetPoint(1));
+  EXPECT_TRUE(ShowsPart("0.9%"));
   Tap("+10");
+  EXPECT_TRUE(ShowsPart("2.25%"));
   Tap(*world.FindName("Executor"), "+", 120);
   EXPECT_EQ(game.Of<Specificity>().Specificity_Current_point, 10);
   EXPECT_FLOAT_EQ(game.Of<CalculateManager>().monster_Die, 30);
   Tap("MAX");
+  EXPECT_TRUE(ShowsPart("10.0%")) << "for the ten points that are left";
   Tap(*world.FindName("Executor_Lv2"), "+", 2);
   EXPECT_EQ(game.Of<CalculateManager>().Get_CoverStoneRate, 10);
 

@@ -407,8 +407,7 @@ TEST_F(LaddersTest, TheTowerKeepsClosedFloorsShutAndLeadsOnByOne) {
   Tap("장착");
   EXPECT_EQ(*game.Of<Arcana>().SelectCard, chosen);
 
-  Wait(0.5);
-  world.touch.Confirmed();
+  Tap("도전하기");
   Win(kTower);
   EXPECT_TRUE(Shows("랭킹 점수가 갱신되었습니다."));
   EXPECT_TRUE(kTower.EnterNext());

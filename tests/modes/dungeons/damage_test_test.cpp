@@ -34,12 +34,6 @@ TEST_F(DamageTestTest, ItsFieldsTakeWholeNumbers) {
   EXPECT_EQ(Notice(), "몬스터 마법방어력 입력란에 숫자가 아닌 문자가 포함됐습니다.");
 }
 
-TEST_F(DamageTestTest, ReturnStartsIt) {
-  Wait(0.5);
-  world.touch.Confirmed();
-  Arrive("DPS_Measurement");
-}
-
 TEST_F(DamageTestTest, EndsByTimeOrByDeathWithTheTotalSoFar) {
   for (const bool deadly : {false, true}) {
     Type(kAttack, deadly ? "999999999" : "0");

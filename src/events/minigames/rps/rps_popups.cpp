@@ -52,6 +52,7 @@ const Template kEntry = GamePopup<MiniGame_Info>(kGame, {Reword::이벤트코인
     ui.Text("소개안내", theme::kCentered);
     popup.Introduction = ui.Input("소개입력", kLongestIntroduction);
     ui.Button("저장")->OnClick([&popup] { popup.IntroductionCreate(); });
+    popup.WhileAlive(popup.Introduction->Confirmed, [&popup](const std::string&) { popup.IntroductionCreate(); });
   });
   EnterRow(
       ui, kGame, [&popup] { popup.Enter(); },

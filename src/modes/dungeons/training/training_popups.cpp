@@ -43,7 +43,7 @@ struct TC_Info : PopUp_abstract {
     const ServerTime ends = ground.TC_MaxKill_Time;
     best->Fill(*ground.TC_MaxKill);
     개당누적경험치_Text->Set(Publiclibrary::Change_Unit(수련장고정경험치공식()));
-    나의레벨_Text->Set(Publiclibrary::Change_Unit(*Game().Of<PlayerInfo>().swordsmanship_Level));
+    나의레벨_Text->Set(std::to_string(*Game().Of<PlayerInfo>().swordsmanship_Level));
     스테이지진행_Text->Set(std::to_string(*Game().Of<Stage>().current_Stage));
     나의누적커버스톤_Text->Set(Publiclibrary::IntToString(ground.SaveCoverstone));
     최대누적가능커버스톤_Text->Fill(ground.Get_LimitCoverStone());
