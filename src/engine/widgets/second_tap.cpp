@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// Seconds from one press to the next: a finger trembles faster than it taps, and takes longer to see something new.
+// Seconds: how long a tap lasts, a finger trembles, something new is unseen, and who is surprised taps on.
 constexpr double kTap = 0.1, kTrembles = 0.18, kUnseen = 0.43, kSurprised = 1;
 constexpr Vec2 kKeys{-999, -999};  // far from all that can be tapped
 
