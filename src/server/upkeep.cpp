@@ -128,13 +128,14 @@ void SaveAndQuit() {
   World::Get().input_rests = true;
   saves.refused_at_the_end = false;
   SaveAtTheEnd();
-  constexpr double kLongest = 10, kUnnoticed = 0.5;
+  constexpr double kLongest = 7, kUnnoticed = 0.5;
   World::Get().Kept().Add<Component>().Start([&saves, &ending]() -> Routine {
     const Clock& clock = World::Get().clock();
     const double begin = clock.Seconds();
     co_await Until([&] {
       const double passed = clock.Seconds() - begin;
       if (!IsConnected() || Service().Pending() == 0 || passed >= kLongest) return true;
+      if (Game().Of<GameService>().IsSilent()) return true;  // it gets at the next start what this device keeps
       if (passed > kUnnoticed && !OwnService()) ConnectionSigns::Get().waiting->Show();
       return false;
     });

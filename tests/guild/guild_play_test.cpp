@@ -191,9 +191,11 @@ TEST_F(GuildPlay, TheMasterRunsHisGuildAndHandsItOver) {
   };
   OpenGuild();
   Tap("⚙️");
-  Write({"We fly at night"});
+  Write({"We fly at night", "Bring a lamp"});
   Wait(0.5);
   world.touch.Confirmed();
+  EXPECT_TRUE(Shows("Bring a lamp")) << "which isn't sent yet";
+  Tap("×");
   Tap("정보");
   EXPECT_TRUE(Shows("We fly at night"));
 
@@ -455,7 +457,7 @@ TEST_F(GuildPlay, AWarThatCountsWhenTheGameIsClosedIsOver) {
   Arrive("GuildWar");
   Wait(5);
   const BigInteger before = Held(Reword::각성촉진제);
-  SaveAndQuit();  // which may take ten seconds, or be refused
+  SaveAndQuit();  // which may take seconds, or be refused
   const BigInteger paid = Held(Reword::각성촉진제);
   EXPECT_GT(paid, before);
   EndTheTime();

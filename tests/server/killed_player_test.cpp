@@ -53,7 +53,7 @@ class KilledPlayerTest : public GameTest {
   // Plays and ends a few lives, or as many as were asked for.
   void Live(int lives, const std::function<void()>& end) {
     std::vector<std::string> screens = ScreenNames();
-    std::erase(screens, "LoadingScene");  // which no player can open while he plays
+    std::erase(screens, "LoadingScene");  // nobody comes back to the title
     SignIn(PlayerKind::Late);
     for (int life = 0; life < LivesOr(lives) && !HasFailure(); ++life) {
       if (server) {  // a new one doesn't know how much he has asked; nobody lives so fast

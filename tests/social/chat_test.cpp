@@ -219,6 +219,15 @@ TEST_F(ChatTest, HeWritesOnWhileALineIsOnItsWay) {
   Frames(6);
   EXPECT_TRUE(Bubble("first"));
   EXPECT_EQ(field.Get(), "next");
+
+  Refuse("chatSend");
+  world.touch.Confirmed();
+  world.touch.Composed("아");
+  Frames(6);
+  EXPECT_EQ(field.Get(), "next아") << "it comes back";
+  world.touch.Composed("안");
+  world.touch.Typed("안");
+  EXPECT_EQ(field.Get(), "next안");
 }
 
 TEST_F(ChatTest, TheGuildsChannelAndApplicationFollowTheGuild) {

@@ -168,7 +168,7 @@ Bitmap Picture::Draw(int width) const {
   }
   // What is half clear takes a little from what is solid below it when it is drawn.
   constexpr uint8_t kAsGoodAsSolid = 250;
-  Bitmap image(surface->w, surface->h);
+  Bitmap image(std::min(surface->w, width), surface->h);  // the loader may add an empty column
   for (int y = 0; y < image.height; ++y) {
     const uint8_t* in = static_cast<const uint8_t*>(surface->pixels) + static_cast<ptrdiff_t>(y) * surface->pitch;
     for (int x = 0; x < image.width; ++x, in += 4) {

@@ -340,7 +340,12 @@ static size_t LetterAfter(std::string_view text, size_t place) {
   return place + FirstLetters(text.substr(place), 1).size();
 }
 
-void Input::Set(std::string text) { Replace(0, text_.size(), text); }
+void Input::Set(std::string text) {
+  // Words that are put before his own leave him the syllable that he is writing.
+  const size_t composed = caret_ == text_.size() && !marked_ && text.ends_with(text_) ? composed_ : 0;
+  Replace(0, text_.size(), text);
+  if (text_ == text) composed_ = composed;
+}
 
 void Input::Replace(size_t from, size_t to, const std::string& letters) {
   std::string text = text_;

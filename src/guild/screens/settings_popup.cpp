@@ -73,14 +73,12 @@ struct My_Guild_Setting : PopUp_abstract {
   }
 };
 
-void TextField(Ui& ui, My_Guild_Setting& popup, const char* hint, const char* key) {
+void TextField(Ui& ui, const char* hint, const char* key) {
   ui.Row({.gap = 10}, [&] {
     Input* input = ui.Input(hint, rules::kLongestText, {.height = 60, .grow = 1});
     Button* change = ui.Button("변경", theme::kBlue, {.width = 140, .height = 60});
-    change->OnClick([&popup, input, key] {
-      if (SetGuildText(key, input->Get())) popup.Close();
-    });
-    popup.WhileAlive(input->Confirmed, [change](const std::string&) { change->Click(); });
+    change->OnClick([input, key] { SetGuildText(key, input->Get()); });
+    input->WhileAlive(input->Confirmed, [change](const std::string&) { change->Click(); });
   });
 }
 
@@ -115,8 +113,8 @@ const Template kSettings = Popup<My_Guild_Setting>(
           popup.Dice_Buy_Btn->OnClick([&popup] { popup.AskToRoll(); });
         });
       });
-      TextField(ui, popup, "소개입력", "Introduction");
-      TextField(ui, popup, "공지입력", "Notification");
+      TextField(ui, "소개입력", "Introduction");
+      TextField(ui, "공지입력", "Notification");
       popup.HowToSign = ui.Toggle("즉시가입허용");
     },
     [](My_Guild_Setting& popup) { popup.Init(ExampleGuild()); });

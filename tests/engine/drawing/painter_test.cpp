@@ -385,6 +385,11 @@ TEST(Picture, EveryDrawingCanBeDrawn) {
   EXPECT_EQ(expected.errors.size(), 1);
 }
 
+TEST(Picture, FillsTheWidthThatIsAskedFor) {
+  const Bitmap image = Picture("scenery/ground").Draw(723);
+  EXPECT_EQ(image.width, 723) << "an empty column shows as a line where the ground goes on";
+}
+
 TEST(Picture, TakesOtherColors) {
   const Bitmap image = Picture("scenery/ground?102030").Draw(72);
   EXPECT_EQ(image.At(36, 4), (Bitmap::Pixel{0x10, 0x20, 0x30, 255}));

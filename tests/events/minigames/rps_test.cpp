@@ -68,7 +68,7 @@ TEST_F(RpsTest, ADuelAgainstARivalEndsInTheRanking) {
   WaitForPopup("가위바위보결과", 200);
   Wait(1.5);
   EXPECT_TRUE(Shows(Format("{0}점", *kRpsRanking.OwnScore())));
-  EXPECT_TRUE(Shows("랭킹 데이터가 갱신 되었습니다."));
+  EXPECT_TRUE(Shows("랭킹 데이터가 갱신되었습니다."));
 
   const Json banned = Service().Call(backend::ChartRows(닉네임필터링UUID(0))).Rows().at(0);
   EXPECT_FALSE(SaveIntroduction("you " + banned["word"].get<std::string>()));

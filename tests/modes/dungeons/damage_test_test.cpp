@@ -31,7 +31,7 @@ TEST_F(DamageTestTest, ItsFieldsTakeWholeNumbers) {
     EXPECT_EQ(settings().Monster_AttackDamage, row.attack) << row.text;
   }
   Type(kMagicArmor, "x");
-  EXPECT_EQ(Notice(), "몬스터 마법방어력 입력란에 숫자가 아닌 문자가 포함됐습니다.");
+  EXPECT_EQ(Notice(), "몬스터 마법 방어력 입력란에 숫자가 아닌 문자가 포함됐습니다.");
 }
 
 TEST_F(DamageTestTest, EndsByTimeOrByDeathWithTheTotalSoFar) {
