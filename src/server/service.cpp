@@ -145,7 +145,7 @@ std::string ServerOf(int region) { return WithoutInvitation(ChoiceFor(region)); 
 std::optional<int> RegionLastPlayed() {
   std::optional<int> newest;
   // A region that was only looked into has a file too, but one that was played has a copy.
-  for (const char* ending : {".db.played", ".db.copy", ".db", "-server.txt"}) {
+  for (const char* ending : {".db.copy", ".db", "-server.txt"}) {
     fs::file_time_type latest = fs::file_time_type::min();
     for (const int region : {0, 1}) {
       std::error_code missing;
@@ -158,15 +158,6 @@ std::optional<int> RegionLastPlayed() {
   }
   return newest;
 }
-
-std::optional<backend::Replaced> ReplacedSave(int region) {
-  if (!ServerOf(region).empty()) return std::nullopt;
-  HoldFolder();
-  SetServerClock(device::ClockAhead());  // by which its dates are told
-  return backend::FindReplaced(SaveFile(region));
-}
-
-void ChooseSave(int region, bool played) { backend::ChooseSave(SaveFile(region), played); }
 
 std::unique_ptr<backend::Line> OpenService(int region, bool with_charts) {
   HoldFolder();
@@ -182,7 +173,6 @@ std::unique_ptr<backend::Line> OpenService(int region, bool with_charts) {
     SetServerClock(device::ClockAhead());
   } else {
     SetServerClock(backend::Options().clock());
-    fs::remove_all(PlaceOf(region) / "charts");  // an older game kept whatever the server sent
     const char* authority = std::getenv("SSL_CERT_FILE");
     return std::make_unique<backend::Remote>(
         backend::Remote::Options{.address = server,

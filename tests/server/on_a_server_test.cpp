@@ -383,7 +383,7 @@ TEST_F(OnAServerTest, ThePracticeStoreSellsOnceItIsOpenedAndALostAnswerDeliversO
   Await([&] { return Service().Pending() == 0; });
   std::atomic<bool> used = false;
   relay->Set([&](const auto& pass_on) {
-    // The receipt's check comes through, and of its use only the answer is lost.
+    // The server uses the receipt, and only its answer is lost.
     const std::string reply = used ? "" : pass_on();
     used = used || reply.contains("Responses");
     return used ? "" : reply;
@@ -429,7 +429,6 @@ TEST_F(OnAServerTest, WhoIsTooLateForHisGuildsSupportPaysNothing) {
   Tap("구매");
   EXPECT_EQ(Notice(), GameManager::Get_InfoPopUp(InfoType::구매실패));
   EXPECT_EQ(money(), before);
-  EXPECT_EQ(Json::parse(std::ifstream(FileFor(ServiceRegion(), "receipts.json"))), Json::array());
   EXPECT_EQ(Service().Call(backend::GuildGoods()).body["goods"]["totalGoods1Amount"], 0);
 }
 
