@@ -20,6 +20,7 @@ void FingerPlayer::Step() {
     target = panel->Get<Button>();
   }
   if (target && target->object().IsVisible() && (CanBeTapped(*target) || ListToMove(target->object()))) {
+    if (taps && CanBeTapped(*target)) taps(*target);
     stand_.Tap(*target, target->object().Get<HoldHere>() ? kHold : kTap);
   }
 
