@@ -44,8 +44,11 @@ class QuestTest : public ClaimTest {
   FingerPlayer Follower() {
     FingerPlayer player(*this);
     player.taps = [this, last = Ref<Button>()](Button& target) mutable {
-      if (last.Get() != &target) EXPECT_EQ(UnderTheHand(target), "") << "in " << TopPopup();
+      if (last.Get() == &target) return;
       last = &target;
+      if (!UnderTheHand(target).empty()) Wait(0.4);  // what lies beside it was still sliding in
+      const QuestFinger* finger = world.Find<QuestFinger>();
+      if (last && finger && finger->Target() == last.Get()) EXPECT_EQ(UnderTheHand(*last), "") << "in " << TopPopup();
     };
     return player;
   }
@@ -354,6 +357,25 @@ TEST_F(QuestTest, AgainstTooStrongABossTheFingerLeadsToGiftsAndWhatTheyBuy) {
   const PetState::Pet& radu = PetRules::Of(펫타입::zu).State();
   FollowFingerUntil([&] { return radu.Pet_Count >= 60 && PetRules::Of(펫타입::zu).Abilities()[4] > 0; }, 240);
   for (const char* gift : {"출석", "이벤트출석", "무료패키지", "우편함"}) EXPECT_FALSE(DotRule::Waits(gift)) << gift;
+}
+
+TEST_F(QuestTest, WhoLeavesTwoErrandsAloneIsLedToTheNext) {
+  StartInMainScene();
+  game.Of<Stage>().current_Stage = 45;
+  game.Of<Quest>().Quest_List[9].targetcount = 300;  // a stage
+  game.Of<Quest>().Main_Index = 9;
+  game.Of<PlayerInfo>().spinel = 1'000'000;
+  const std::set<std::string> left_alone{"동행", "GeneralStore_Info"};
+  std::set<std::string> led_to;
+  for (int looks = 0; looks < 1500 && !led_to.contains("신유물"); ++looks) {
+    Wait(0.4);
+    Button* target = world.Find<QuestFinger>()->Target();
+    if (!target || !CanBeTapped(*target)) continue;
+    const RedDot* dot = target->Get<RedDot>();
+    if (dot) led_to.insert(dot->screen);
+    if (!dot || !left_alone.contains(dot->screen)) Tap(*target, 3);
+  }
+  for (const char* screen : {"동행", "GeneralStore_Info", "신유물"}) EXPECT_TRUE(led_to.contains(screen)) << screen;
 }
 
 TEST_F(QuestTest, TheFingerBuysStatLevelsInBulkWhereThatCostsNoMore) {

@@ -46,11 +46,9 @@ Rect LettersOf(Text& text) {
   return {room.x + (room.width - width) * static_cast<float>(text.Look().align) / 2, room.y, width, room.height};
 }
 
-constexpr float kNever = 1000;  // what each unit counts that the hand must not cover
-
-// What lies around a button, and how much it counts there.
+// What lies around a button, and how much it matters that the hand covers a unit of it.
 std::vector<std::pair<Rect, float>> Around(const Button& target) {
-  constexpr float kText = 0.5f, kItself = 0.1f, kReach = kSize + kBounce;
+  constexpr float kNever = 1000, kText = 0.5f, kItself = 0.1f, kReach = kSize + kBounce;
   const Rect area = AreaOf(target.object());
   const Rect near{area.x - kReach, area.y - kReach, area.width + 2 * kReach, area.height + 2 * kReach};
   std::vector<std::pair<Rect, float>> around{{area, kItself}};
@@ -162,10 +160,11 @@ void QuestFinger::Look() {
   target_ = next;
   list_ = next ? ListToMove(next->object()) : nullptr;
   if (!next || list_) return stance_.reset();
-  const Rect area = AreaOf(next->object());
-  if (stance_ && !is_new && area == area_) return;
-  area_ = area;
-  stance_ = ClearestStance();
+  constexpr double kSettles = 1;  // seconds, in which what lies beside it may still slide in
+  const double now = World::Get().clock().Seconds();
+  const Rect before = std::exchange(area_, AreaOf(next->object()));
+  if (is_new || area_ != before) moved_at_ = now;
+  if (!stance_ || now < moved_at_ + kSettles) stance_ = ClearestStance();
 }
 
 void QuestFinger::ScrollThere() {

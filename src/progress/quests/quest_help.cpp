@@ -232,7 +232,7 @@ std::vector<Errand> MakeErrands() {
 }
 
 // What the quest lacks comes first, then what is quick, then what is given away, then what that pays for: first Radu,
-// who gives the most for the spinel. Each waits only for those before it that he does, so none keeps him from the next.
+// who gives the most for the spinel.
 const std::vector<Errand>& Errands() {
   static const std::vector<Errand> errands = MakeErrands();
   return errands;
@@ -409,10 +409,16 @@ Button* QuestHelp::Next(bool stuck) {
   if (errand_) return NextOfErrand();
   if (PopupManager::Top()) return Leave();
   if (Game().Of<Stage>().current_Stage == 1) return NextInBulk(WayTo(QuestType::Stats));
+  // What he has left alone comes after all else, or the first two would take turns for ever.
+  const auto rested = [this](size_t errand) { return rests_until_.contains(errand) ? rests_until_.at(errand) : 0; };
+  std::optional<size_t> next;
   for (size_t i = 0; i < Errands().size() && Now() >= shops_until_; ++i) {
     const bool can_wait = Errands()[i].covers_fight ? !stuck : NeedsTheStore();
-    if (!can_wait && Game().Of<Quest>().Main_Index >= Errands()[i].after && IsDue(i)) return Begin(i);
+    if (can_wait || Game().Of<Quest>().Main_Index < Errands()[i].after || (next && rested(i) >= rested(*next)))
+      continue;
+    if (IsDue(i)) next = i;
   }
+  if (next) return Begin(*next);
   return NextInStatShop(BestBuy(StatShop(), kAttackWorth));
 }
 
