@@ -70,7 +70,7 @@ void GoBackTwice(Stand& stand) {
       stand.world.touch.back_held = true;
       stand.Frames(2);
       stand.world.touch.back_held = false;
-      stand.Frames(10);
+      stand.Frames(8);
     }
     EXPECT_GE(PopupManager::Count() + 1, open) << "were closed by Escape";
   }
@@ -116,8 +116,11 @@ void TapTwice(Stand& stand, Button& button) {
     const std::set<std::string> now = WhatHeHas(stand);
     std::vector<std::string> changed;
     std::ranges::set_difference(now, before, std::back_inserter(changed));
-    if (!leads_out)
-      std::ranges::set_difference(before, now, std::back_inserter(changed));  // else the next window may go
+    if (leads_out) {
+      std::erase_if(changed, PopupManager::Exists);  // the next window may go, too, and lead back to another
+    } else {
+      std::ranges::set_difference(before, now, std::back_inserter(changed));
+    }
     ASSERT_EQ(changed, std::vector<std::string>())
         << "by a second tap on '" << what << "' in " << where << " after " << after << " frames";
   }

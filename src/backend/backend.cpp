@@ -72,13 +72,13 @@ class Pool {
 };
 
 // Takes those of `count` steps that this database hasn't seen yet.
-void Advance(Context& context, std::string_view name, size_t count, const std::function<void(size_t)>& step) {
+void Advance(Context& context, std::string_view name, int count, const std::function<void(int)>& step) {
   const Query row = context.Run("SELECT version FROM versions WHERE subject = $1", name);
-  const auto done = static_cast<size_t>(row ? row.Number(0) : 0);
+  const int done = row ? static_cast<int>(row.Number(0)) : 0;
   if (done >= count) return;
-  for (size_t next = done; next < count; ++next) step(next);
+  for (int next = done; next < count; ++next) step(next);
   context.Run("INSERT INTO versions VALUES ($1, $2) ON CONFLICT (subject) DO UPDATE SET version = excluded.version",
-              name, static_cast<int64_t>(count));
+              name, int64_t{count});
 }
 
 // Stands among the subjects, with each version of the game that has served the data behind it.
@@ -89,7 +89,7 @@ void CheckAge(Context& context) {
     const std::string& name = row.Text(0);
     const auto subject = Subjects().find(name);
     if (name.starts_with(kGame) ? VersionOf(name.substr(kGame.size())) > VersionOf(context.options.latest_version)
-                                : subject != Subjects().end() && row.Number(1) > std::ssize(subject->second.schema)) {
+                                : subject != Subjects().end() && row.Number(1) > subject->second.Version()) {
       throw NewerData(context.database.Place());
     }
   }
@@ -99,7 +99,9 @@ void BringUpToDate(Context& context) {
   context.Run("INSERT INTO versions VALUES ($1, 0) ON CONFLICT DO NOTHING",
               std::string(kGame) + context.options.latest_version);
   for (const auto& [name, subject] : Subjects()) {
-    Advance(context, name, subject.schema.size(), [&](size_t step) { context.database.Script(subject.schema[step]); });
+    Advance(context, name, subject.Version(), [&](int step) {
+      if (const int later = step + 1 - subject.first; later >= 0) context.database.Script(subject.schema[later]);
+    });
   }
 }
 
@@ -158,8 +160,7 @@ class Backend::Service {
       CheckAge(context);
       if (options.serves) BringUpToDate(context);
       if (is_new && HasOwnFile()) mended = recovery::Refill(context);
-      // A command may find data of an older server, which has no such calendar yet.
-      if (context.Run("SELECT 1 FROM versions WHERE subject = 'clock' AND version > 4")) calendar.Note(context);
+      calendar.Note(context);
       context.now = Now();
       if (!options.serves) return;
       if (is_new && options.shared && options.report) {
@@ -169,7 +170,7 @@ class Backend::Service {
       for (const auto& [_, subject] : Subjects()) {
         if (subject.start) subject.start(context);
       }
-      Advance(context, "opening", options.opening.size(), [&](size_t step) {
+      Advance(context, "opening", static_cast<int>(options.opening.size()), [&](int step) {
         try {
           RunCommand(context, options.opening[step]);
         } catch (const std::invalid_argument&) {
@@ -377,6 +378,7 @@ Answer Backend::Handle(const Request& request, const std::string& token, const s
   } catch (const Json::exception&) {
     return {400, "BadParameter", "a value is missing or of the wrong kind"};
   } catch (const DatabaseError& error) {
+    if (error.kind == Kind::Replaced) return {410, std::string(kReplaced), error.what()};
     if (error.kind == Kind::BadValue) return {400, "BadParameter", "a value can't be stored"};
     if (error.kind == Kind::Fault || error.kind == Kind::Newer) {
       return failed(error, {500, "ServerError", "the service's data failed"});
@@ -530,9 +532,6 @@ void Backend::RestoreRows(const std::string& player, const std::string& table, b
 void Backend::TakeBack(const Account& account) {
   service_->Transact(Turn::Chore, [&](Context& context) { recovery::TakeBack(context, account); });
 }
-
-bool Backend::IsReplaced() { return service_->pool.Take(service_->Latest())->IsReplaced(); }
-void Backend::KeepPlayed() { service_->pool.Take(service_->Latest())->KeepPlayed(); }
 
 std::optional<Recovery> Backend::TakeRecovery() { return std::exchange(service_->mended, std::nullopt); }
 

@@ -161,9 +161,6 @@ class Backend final : public Line {
   Json KeptRow(const std::string& player, const std::string& table);
   void RestoreRows(const std::string& player, const std::string& table, bool many = false);
   void TakeBack(const Account& account);
-  // Whether the file was replaced or deleted meanwhile; see `FindReplaced`.
-  bool IsReplaced();
-  void KeepPlayed();  // so that it is found; throws where the disk is full
   // What was mended since this was last asked, which the player should know; mostly nothing.
   std::optional<Recovery> TakeRecovery();
 

@@ -10,6 +10,7 @@ struct DatabaseError : std::runtime_error {
     Again,        // nothing was kept, and another try may succeed: the transaction lost against another, for one
     Full,         // the disk takes no more
     Newer,        // a newer version of the game made the data
+    Replaced,     // another file lies in the place of the game's own, which the message names
     Unavailable,  // the database can't be reached; whether a transaction that was being ended is kept is unknown
   };
   DatabaseError(Kind kind, const std::string& message) : runtime_error(message), kind(kind) {}
@@ -62,11 +63,6 @@ class Database {
   virtual std::string Place() const { return {}; }
   // Does what would hold up a request for some milliseconds.
   virtual void TidyUp() {}
-  // Whether the game's own file was replaced or deleted under it. It goes on in memory then, and leaves alone what lies
-  // there, until `KeepPlayed` writes all of it to `PlayedPath`. The end does so too.
-  virtual bool IsReplaced() { return false; }
-  virtual void KeepPlayed() {}
-
   int64_t changes = 0;  // the rows that all statements so far have changed
   int64_t traffic = 0;  // the bytes that they have read and written
   int64_t written = 0;  // those of the statements that changed something, and of the rows themselves
@@ -87,13 +83,6 @@ DatabaseError NoData(const std::string& place);
 DatabaseError NewerData(const std::string& place);
 
 // --- Of such files alone, for `recovery.h` ---
-
-// Where a save lies that was replaced or deleted while it was played, until the player has said which goes on.
-std::filesystem::path PlayedPath(const std::filesystem::path& path);
-// Opens a save to read it, and leaves it as it is.
-std::unique_ptr<Database> OpenToRead(const std::filesystem::path& path);
-// Renames a file with what belongs to it.
-void MoveWhole(const std::filesystem::path& path, const std::filesystem::path& to);
 
 // The names under which damaged data is set aside.
 std::filesystem::path NextAside(const std::filesystem::path& path);

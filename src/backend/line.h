@@ -18,6 +18,8 @@ class Line {
   static constexpr std::string_view kNotInvited = "NotInvited", kNoRoom = "NoRoom";
   // Of one under maintenance, and of one that can't write.
   static constexpr std::string_view kMaintenance = "Maintenance", kDiskFull = "DiskFull";
+  // Of all that the game asks of its own file once another lies in its place. The message names that.
+  static constexpr std::string_view kReplaced = "Replaced";
   // Before the first answer of a server: nobody is there, or somebody whose certificate isn't trusted.
   static constexpr std::string_view kUnreachable = "Unreachable", kUntrusted = "Untrusted";
   // Whether the same request may succeed later.

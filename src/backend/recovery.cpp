@@ -6,49 +6,10 @@
 
 namespace fs = std::filesystem;
 
-static fs::path CopyPath(const fs::path& path) { return path.string() + ".copy"; }
-
-namespace backend {
-
-static std::optional<SaveShown> LookAt(const fs::path& path) try {
-  if (!fs::exists(path)) return std::nullopt;
-  const std::unique_ptr<Database> save = OpenToRead(path);
-  const Query last = save->Run(
-      "SELECT nickname, updated_at, player FROM player_rows JOIN players ON players.in_date = player "
-      "ORDER BY updated_at DESC LIMIT 1");
-  SaveShown shown{.nickname = last.Text(0), .rows = Json::object(), .changed = FromText(last.Text(1))};
-  for (auto row = save->Run("SELECT table_name, columns FROM player_rows WHERE player = $1", last.Text(2)); row;
-       row.Next()) {
-    Json columns = ReadJson(row.Text(1)).value_or(Json());
-    if (!columns.is_object()) return std::nullopt;
-    shown.rows[row.Text(0)] = std::move(columns);
-  }
-  return shown;
-} catch (const std::exception&) {
-  return std::nullopt;  // it is damaged, or nobody has played it
-}
-
-std::optional<Replaced> FindReplaced(const fs::path& path) {
-  if (!fs::exists(PlayedPath(path))) return std::nullopt;
-  return Replaced{LookAt(PlayedPath(path)), LookAt(path), !fs::exists(path)};
-}
-
-void ChooseSave(const fs::path& path, bool played) {
-  const fs::path aside = NextAside(path);
-  if (played) {
-    if (fs::exists(path)) MoveWhole(path, aside);
-    fs::rename(PlayedPath(path), path);
-  } else {
-    // With its copy, from which the other one must not be mended.
-    if (fs::exists(CopyPath(path))) fs::rename(CopyPath(path), CopyPath(aside));
-    fs::rename(PlayedPath(path), aside);
-  }
-}
-
-}  // namespace backend
-
 namespace backend::recovery {
 namespace {
+
+fs::path CopyPath(const fs::path& path) { return path.string() + ".copy"; }
 
 // What is made again or missed by nobody, and is nearly all of the file.
 constexpr std::string_view kNotCopied[] = {"charts", "game_logs", "tokens"};

@@ -16,22 +16,6 @@ struct Recovery {
   bool lost = false;                    // something could not be read, and there was no copy
 };
 
-// What tells a save from another.
-struct SaveShown {
-  std::string nickname;  // of who has played it last
-  Json rows;             // his, by table
-  Utc changed;
-};
-// What became of a save while it was played: another one took its place, or none. It can go on all the same.
-struct Replaced {
-  std::optional<SaveShown> played, other;  // as far as they can be read
-  bool deleted = false;                    // there is no other one
-};
-// Nothing where that didn't happen, or the player has chosen since. No game may use the file.
-std::optional<Replaced> FindReplaced(const std::filesystem::path& path);
-// Lets the one that was played go on, or the other one, or a new game. What doesn't go on is set aside.
-void ChooseSave(const std::filesystem::path& path, bool played);
-
 // Keeps the file of the game's own service safe: by a copy beside it, from which comes what can't be read any more.
 // All of it runs within a transaction of that service.
 namespace recovery {

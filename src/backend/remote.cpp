@@ -37,6 +37,7 @@ class Remote::Http {
     Set(CURLOPT_HTTP_VERSION, long{CURL_HTTP_VERSION_1_1});
     Set(CURLOPT_ACCEPT_ENCODING, "gzip");
     Set(CURLOPT_NOSIGNAL, 1L);
+    Set(CURLOPT_QUICK_EXIT, 1L);  // who gives up waits for no name server either
     Set(CURLOPT_CONNECTTIMEOUT, kSecondsToConnect);
     Set(CURLOPT_LOW_SPEED_LIMIT, 1L);
     Set(CURLOPT_LOW_SPEED_TIME, kSecondsOfSilence);

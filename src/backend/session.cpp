@@ -350,6 +350,7 @@ std::vector<Request> Session::Stop() {
   lock.unlock();
   if (state.worker.joinable()) state.worker.join();
   lock.lock();
+  state.kept_waiting = true;  // who ends it keeps what a server doesn't answer soon
   state.CarryOutAll(lock, nullptr);
   state.stopped = true;
   state.next_try = {};

@@ -1,4 +1,5 @@
 #include <sqlite3.h>
+#include <sys/stat.h>
 
 #include "backend/database.h"
 
@@ -16,20 +17,6 @@ constexpr uint32_t kMostSchemaChanges = 10'000;
 
 constexpr int kOurs = 0x57424C44;  // marks the files of this service
 constexpr int kLayout = 4;         // since which every subject has a version of its own
-
-// What the files of the first three layouts hold, as versions of the subjects.
-constexpr const char* kOlderLayouts[] = {
-    R"(
-INSERT INTO versions VALUES ('settings', 1), ('accounts', 1), ('rows', 1), ('charts', 1), ('logs', 1);
-UPDATE numbers SET newest = coalesce((SELECT unixepoch(max(id)) * 1000 + 999 FROM (
-  SELECT in_date AS id FROM players UNION SELECT in_date FROM player_rows UNION SELECT max(in_date) FROM game_logs)), 0);
-)",
-    R"(
-INSERT INTO versions VALUES ('mail', 1), ('rankings', 1);
-UPDATE numbers SET newest = max(newest, coalesce((SELECT unixepoch(max(in_date)) * 1000 + 999 FROM mail), 0));
-)",
-    "UPDATE versions SET version = 2 WHERE subject = 'accounts'",
-};
 
 // New pages are taken over between requests; only without a pause, a request has to do it.
 constexpr int kManyNewPages = 1000;
@@ -60,6 +47,20 @@ uint32_t NumberAt(const char* bytes) {
   return number;
 }
 
+ino_t IdOf(const fs::path& path) {
+  struct stat file{};
+  return stat(path.c_str(), &file) == 0 ? file.st_ino : 0;
+}
+
+// On which the file lies, or would lie. Another one shows there when a stick was pulled or a network has gone.
+dev_t DiskOf(fs::path file) {
+  struct stat folder{};
+  do {
+    file = file.parent_path();
+  } while (stat(file.c_str(), &folder) != 0 && file.has_relative_path());
+  return folder.st_dev;
+}
+
 // Zeros where the file has less.
 std::string BytesOf(std::ifstream& file, int64_t at, size_t count) {
   std::string bytes(count, 0);
@@ -72,10 +73,11 @@ class Sqlite final : public Database {
   Sqlite() = default;
   ~Sqlite() override {
     try {
-      KeepPlayed();
+      if (!shared_ && WhatIsThere() == There::Nothing) WriteAgain();
     } catch (const std::exception&) {
-      // The disk is full, for one, and the player was told.
+      // The disk is full, for one.
     }
+    if (WhatIsThere() != There::Ours) KeepChangesApart(true);
     for (const auto& [sql, statement] : statements_) sqlite3_finalize(statement);
     sqlite3_close(file_);
   }
@@ -89,8 +91,8 @@ class Sqlite final : public Database {
                                   nullptr, nullptr));
   }
 
-  // With what lies beside it, if that is its own. Nothing is written until something is changed.
-  void OpenToRead(const fs::path& path, bool shared) {
+  void Open(const fs::path& path, bool shared, bool is_start) {
+    if (std::error_code error; !shared && fs::file_size(path, error) == 0) throw Damaged("it is empty");
     OpenAsItIs(path);
     KeepChangesApart(true);
     shared_ = shared;
@@ -100,18 +102,11 @@ class Sqlite final : public Database {
       Script("PRAGMA locking_mode = EXCLUSIVE");
     }
     RefuseForeignChanges();
-  }
-
-  void Open(const fs::path& path, bool shared, bool is_start) {
-    if (std::error_code error; !shared && fs::file_size(path, error) == 0) throw Damaged("it is empty");
-    OpenToRead(path, shared);
     if (Run("PRAGMA application_id").Number(0) != kOurs && Run("SELECT 1 FROM sqlite_master")) {
       throw Damaged("it belongs to another program");
     }
     Script("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL");
     if (!shared) {
-      // All of it stays in memory, for what is read later may be another save that was copied over it.
-      Script("PRAGMA cache_size = -1000000");
       page_size_ = Run("PRAGMA page_size").Number(0);
       sqlite3_wal_hook(file_, CountPages, this);
       if (const std::string state = Run("PRAGMA integrity_check(1)").Text(0); state != "ok") throw Damaged(state);
@@ -123,26 +118,31 @@ class Sqlite final : public Database {
       Script(
           "CREATE TABLE versions (subject TEXT PRIMARY KEY, version BIGINT NOT NULL);"
           "CREATE TABLE numbers (newest BIGINT NOT NULL); INSERT INTO numbers VALUES (0)");
-      for (int older = 0; older < layout; ++older) Script(kOlderLayouts[older]);
       Mark();
       Script("PRAGMA user_version = " + std::to_string(kLayout));
     }
     Commit();
     KeepChangesApart(false);
     is_start_ = is_start;
+    disk_ = DiskOf(path_);
+    file_id_ = IdOf(path_);
+    changes_id_ = IdOf(ChangesPath());
   }
 
   void Script(const std::string& sql) override { Check(sqlite3_exec(file_, sql.c_str(), nullptr, nullptr, nullptr)); }
   void Begin(Turn turn) override {
     // It would take changes that nobody finds again. What lies in its place may be a backup that is still being put
     // there, so only a new start opens that.
-    int moved = 0;
-    if (shared_) sqlite3_file_control(file_, nullptr, SQLITE_FCNTL_HAS_MOVED, &moved);
-    if (moved) {
+    const There there = WhatIsThere();
+    if (shared_ && there != There::Ours) {
       throw DatabaseError(Kind::Unavailable,
                           path_.string() + " was taken away or replaced: stop the server and put it or a backup there");
     }
-    IsReplaced();  // from then on this writes nothing there
+    if (there == There::Another) throw DatabaseError(Kind::Replaced, path_);
+    if (there == There::Nothing) {
+      WriteAgain();
+      throw DatabaseError(Kind::Again, path_.string() + " was deleted, and is written again");
+    }
     // Several may read at a time. Whoever then writes loses, where another has written since he began.
     Run(shared_ && turn == Turn::Beside ? "BEGIN" : "BEGIN IMMEDIATE");
   }
@@ -152,41 +152,15 @@ class Sqlite final : public Database {
     TakeOver(kMostNewPages);
   }
   // After some errors the file has already gone back by itself.
-  void RollBack() noexcept override {
-    sqlite3_exec(file_, "ROLLBACK", nullptr, nullptr, nullptr);
-    LookAgain();
-  }
+  void RollBack() noexcept override { sqlite3_exec(file_, "ROLLBACK", nullptr, nullptr, nullptr); }
   int64_t NextNumber(int64_t least) override {
     // SQLite makes a table for what RETURNING returns, which takes longer than all the rest of a small write.
-    // Once they counted milliseconds.
-    Run("UPDATE numbers SET newest = max(iif(newest < 100000000000000, newest * 1000 + 999, newest) + 1, $1)", least);
+    Run("UPDATE numbers SET newest = max(newest + 1, $1)", least);
     return Run("SELECT newest FROM numbers").Number(0);
   }
   void TidyUp() override { TakeOver(kManyNewPages); }
-  bool IsReplaced() override {
-    if (shared_ || header_.empty() || is_in_memory_) return is_in_memory_;
-    int moved = 0;
-    sqlite3_file_control(file_, nullptr, SQLITE_FCNTL_HAS_MOVED, &moved);
-    const bool is_same = Read(SQLITE_FCNTL_FILE_POINTER, 0, kHeader).value_or(header_) == header_;
-    if (!moved && is_same && (newest_.empty() || NewestBeside() == newest_)) return false;
-    GoOnInMemory();
-    return true;
-  }
-  void KeepPlayed() override {
-    if (!IsReplaced()) return;
-    Script("DELETE FROM charts");  // nearly all of it, and made anew by every start that lacks them
-    const fs::path draft = path_.string() + ".new";
-    fs::create_directories(fs::absolute(draft).parent_path());
-    fs::remove(draft);
-    try {
-      Run("VACUUM INTO $1", draft.string());
-    } catch (const DatabaseError&) {
-      fs::remove(draft);  // which has taken the last of the room
-      throw;
-    }
-    fs::rename(draft, PlayedPath(path_));
-  }
   std::string Place() const override { return path_; }
+  bool Broken() const override { return is_written_again_; }
 
   Poured PourInto(Sqlite& other, const std::string& table) {
     const Statement rows = Try("SELECT rowid, * FROM " + table + " WHERE rowid > ? ORDER BY rowid");
@@ -242,22 +216,11 @@ class Sqlite final : public Database {
   static int CountPages(void* database, sqlite3*, const char*, int count) {
     auto& self = *static_cast<Sqlite*>(database);
     self.new_pages_ = count;
-    self.FindNewest();
+    self.newest_ = self.Read(SQLITE_FCNTL_JOURNAL_POINTER, self.NewestAt(), kFrameHeader).value_or("");
     return SQLITE_OK;
   }
-  void FindNewest() {
-    newest_ = new_pages_ ? Read(SQLITE_FCNTL_JOURNAL_POINTER, NewestAt(), kFrameHeader).value_or("") : "";
-  }
 
-  // What fails throws pages out of the cache, or all of them, and may have been written over the newest change.
-  void LookAgain() noexcept {
-    if (page_size_ == 0) return;
-    sqlite3_exec(file_, "PRAGMA quick_check(1)", nullptr, nullptr, nullptr);
-    FindNewest();
-  }
-
-  // Of what lies beside the file, also where the player has put a link in its place.
-  fs::path ChangesPath() const { return fs::weakly_canonical(path_).string() + "-wal"; }
+  fs::path ChangesPath() const { return sqlite3_filename_wal(sqlite3_db_filename(file_, "main")); }
   int64_t NewestAt() const { return int64_t{kLogHeader} + (new_pages_ - 1) * (int64_t{kFrameHeader} + page_size_); }
 
   void Check(int result) const {
@@ -272,20 +235,25 @@ class Sqlite final : public Database {
     throw DatabaseError(Kind::Fault, sqlite3_errmsg(file_) + (": " + path_.string()));
   }
 
-  // Every start gives the file a mark of its own, in its first page. What is written beside it begins with a copy of
-  // that page, so that it is known whose changes these are: a copied save or a restored backup may have taken the
-  // file's place meanwhile, and SQLite would join the two.
+  // Takes over what lies beside the file, and gives it a new mark, in its first page. What is written beside it then
+  // begins with a copy of that page, so that it is known whose changes these are: a copied save or a restored backup
+  // may have taken the file's place meanwhile, and SQLite would join the two.
   void MarkAnew() {
     std::random_device random;
     std::uniform_int_distribution<uint32_t> any(kMostSchemaChanges, std::numeric_limits<int32_t>::max() / 2);
     try {
       Mark();
-      Script("PRAGMA schema_version = " + std::to_string(any(random)) + "; PRAGMA wal_checkpoint(TRUNCATE)");
-      Mark();
+      Script("PRAGMA schema_version = " + std::to_string(any(random)));
     } catch (const DatabaseError&) {
-      LookAgain();  // the disk is full, for one; the mark of the last start serves as well
+      // The disk is full, for one; the last mark serves as well.
     }
-    header_ = FileHeader();
+    try {
+      Script("PRAGMA wal_checkpoint");
+      Mark();  // the first change after this waits for the disk once more, so make it here: one that changes nothing
+    } catch (const DatabaseError&) {
+      newest_.clear();  // the next change may be written over it, and fail
+    }
+    if (!shared_) header_ = FileHeader();
   }
 
   // From the file, or from the changes beside it; empty where there is less, and nothing where that can't be told. It
@@ -335,31 +303,40 @@ class Sqlite final : public Database {
   // Otherwise the last one who closes the file writes into it what lies beside it.
   void KeepChangesApart(bool apart) { sqlite3_db_config(file_, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, int{apart}, nullptr); }
 
-  // By its name, as others may lie there now.
-  std::string NewestBeside() const {
-    std::ifstream changes(ChangesPath(), std::ios::binary);
-    return BytesOf(changes, NewestAt(), kFrameHeader);
+  enum class There { Ours, Nothing, Another };
+
+  // What lies under a name of ours, whose file has this id and holds these bytes. A disk that can't be reached now may
+  // come back with them.
+  There LookAt(const fs::path& path, ino_t id, int pointer, int64_t at, const std::string& bytes) const {
+    struct stat found{};
+    if (stat(path.c_str(), &found) != 0) return errno == ENOENT && DiskOf(path) == disk_ ? There::Nothing : There::Ours;
+    // It may have been copied into the same file.
+    const bool is_ours = found.st_ino == id && Read(pointer, at, bytes.size()).value_or(bytes) == bytes;
+    return is_ours ? There::Ours : There::Another;
   }
 
-  // Another save lies in the file's place, or none. What this one holds is all in the cache.
-  void GoOnInMemory() {
-    {
-      Sqlite left;
-      left.OpenAsItIs(":memory:");
-      sqlite3_backup* copying = sqlite3_backup_init(left.file_, "main", file_, "main");
-      sqlite3_backup_step(copying, -1);
-      left.Check(sqlite3_backup_finish(copying));
-      std::swap(file_, left.file_);
-      std::swap(statements_, left.statements_);
-      left.KeepChangesApart(true);
+  There WhatIsThere() const {
+    if (file_id_ == 0) return There::Ours;
+    const There file = LookAt(path_, file_id_, SQLITE_FCNTL_FILE_POINTER, 0, header_);
+    if (shared_) return file;
+    return std::max(file, LookAt(ChangesPath(), changes_id_, SQLITE_FCNTL_JOURNAL_POINTER, NewestAt(), newest_));
+  }
+
+  // What was deleted can still be read here. This connection then ends, and the next one opens the new file.
+  void WriteAgain() {
+    const fs::path draft = path_.string() + ".new";
+    fs::create_directories(draft.parent_path());
+    fs::remove(draft);
+    try {
+      Run("VACUUM INTO $1", draft.string());
+    } catch (const DatabaseError&) {
+      fs::remove(draft);  // which has taken the last of the room
+      throw;
     }
-    is_in_memory_ = true;
-    // Its own changes go. Others may have come, and a copy of this very state needs them.
-    std::ifstream there(path_, std::ios::binary);
-    const bool is_copy = BytesOf(there, 0, kHeader) == header_;
-    if (!is_copy && !newest_.empty() && NewestBeside() == newest_) fs::remove(ChangesPath());
-    if (fs::exists(PlayedPath(path_))) fs::rename(PlayedPath(path_), NextAside(path_));  // from an earlier time
-    new_pages_ = 0;
+    if (WhatIsThere() != There::Nothing) return void(fs::remove(draft));  // something has come meanwhile
+    fs::remove(ChangesPath());
+    fs::rename(draft, path_);
+    is_written_again_ = true;
   }
 
   void Mark() { Script("PRAGMA application_id = " + std::to_string(kOurs)); }
@@ -404,24 +381,20 @@ class Sqlite final : public Database {
   // New pages first lie in a file beside this one. Takes them over, which waits for the disk, once there are so many;
   // where that fails, they are as safe there until the next time.
   void TakeOver(int pages) {
-    if (new_pages_ < pages || IsReplaced()) return;
-    try {
-      Script("PRAGMA wal_checkpoint");
-      Mark();  // the first change after this waits for the disk once more, so make it here: one that changes nothing
-    } catch (const DatabaseError&) {
-      LookAgain();  // the disk is full, for one
-    }
-    header_ = FileHeader();
+    if (new_pages_ >= pages && WhatIsThere() == There::Ours) MarkAnew();
   }
 
   fs::path path_;
   sqlite3* file_ = nullptr;
   bool shared_ = false, is_start_ = false;
-  std::string header_;  // of the game's own file, which tells by a counter what it has taken over
-  int new_pages_ = 0;   // beside it
+  // Of the game's own file, by which it is told from what others put there:
+  dev_t disk_ = 0;
+  ino_t file_id_ = 0, changes_id_ = 0;
+  std::string header_;  // with the last mark
+  int new_pages_ = 0;   // of what lies beside it
   int64_t page_size_ = 0;
-  std::string newest_;         // the head of the last one, with a sum of all
-  bool is_in_memory_ = false;  // since another save was put in its place
+  std::string newest_;  // the head of the last page there, with a sum of all
+  bool is_written_again_ = false;
   std::unordered_map<const char*, sqlite3_stmt*> statements_;
 };
 
@@ -451,32 +424,9 @@ void SetAside(const fs::path& path) {
       if (fs::exists(from + part)) fs::copy_file(from + part, rescue + part);
     }
   }
-  MoveWhole(path, aside);
-}
-
-// The file that they belong to is gone, but what can be read of them may be wanted.
-void SetChangesAside(const fs::path& path) {
-  const std::string aside = NextAside(path);
-  fs::copy_file(path, aside);
-  fs::rename(path.string() + "-wal", aside + "-wal");
-  fs::remove(path.string() + "-shm");
-}
-
-// A sound file and its own changes are sound together. Where only the file is, they were made to another one, by a game
-// that didn't mark them yet.
-bool HasForeignChanges(const fs::path& path) {
-  if (!fs::exists(path.string() + "-wal")) return false;
-  const fs::path alone = path.string() + ".alone";
-  bool is_sound = false;
-  try {
-    fs::copy_file(path, alone, fs::copy_options::overwrite_existing);
-    Open(alone, false, false);
-    is_sound = true;
-  } catch (const std::exception&) {
-    // It is damaged by itself.
+  for (const char* part : kFileParts) {
+    if (fs::exists(from + part)) fs::rename(from + part, aside + part);
   }
-  for (const char* part : kFileParts) fs::remove(alone.string() + part);
-  return is_sound;
 }
 
 }  // namespace
@@ -490,33 +440,15 @@ std::unique_ptr<Database> OpenFile(const fs::path& path, bool shared, bool may_b
   try {
     return Open(path, false);
   } catch (const Foreign&) {
-    SetChangesAside(path);
+    for (const char* part : {"-wal", "-shm"}) fs::remove(path.string() + part);  // of a file that is gone
     return OpenFile(path, shared);
   } catch (const Damaged&) {
-    if (HasForeignChanges(path)) {
-      SetChangesAside(path);
-      return OpenFile(path, shared);
-    }
     SetAside(path);
     return Open(path, false);
   } catch (const DatabaseError& error) {
     if (is_new) fs::remove(path);  // on a full disk, for one; what is left would be taken for a damaged save
     if (error.kind != Kind::Again) throw;
     throw DatabaseError(Kind::Unavailable, "The game is already running: it uses " + path.string());
-  }
-}
-
-fs::path PlayedPath(const fs::path& path) { return path.string() + ".played"; }
-
-std::unique_ptr<Database> OpenToRead(const fs::path& path) {
-  auto database = std::make_unique<Sqlite>();
-  database->OpenToRead(path, false);
-  return database;
-}
-
-void MoveWhole(const fs::path& path, const fs::path& to) {
-  for (const char* part : kFileParts) {
-    if (fs::exists(path.string() + part)) fs::rename(path.string() + part, to.string() + part);
   }
 }
 

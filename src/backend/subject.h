@@ -121,7 +121,10 @@ struct Subject {
   };
 
   std::string_view name;
-  std::vector<const char*> schema = {};  // one script a version; those that players have are never changed
+  // The first script makes the tables as they were in the version `first`, and each other one brings them to the next.
+  // Those that players have are never changed.
+  int first = 1;
+  std::vector<const char*> schema = {};
   std::vector<Operation> operations = {};
   std::vector<Command> commands = {};
   std::vector<Setting> settings = {};
@@ -134,6 +137,8 @@ struct Subject {
   // Does a part of what would take long, as players wait for a season's end or thousands of logs become too old.
   // Returns whether there may be more; a server soon goes on with that.
   bool (*portion)(Context&) = nullptr;
+
+  int Version() const { return first - 1 + static_cast<int>(schema.size()); }
 };
 
 // const SubjectEntry kCoupons({.name = "coupons", …});

@@ -51,17 +51,9 @@ const TableOf<Event> kEvent("Event_28", [](TableOf<Event>& table) {
           [](Event&) { Game().Of<Dates>().month_end = NextMonth(); })
       .Column<WithDayEnd<&GiftDrawState::Event_GetGift_InitTime>>("SantasGift", &Event::SantasGift)
       .Column<WithDayEnd<&GiftDrawState::Event_GetGift_InitTime>>("JuneGift", &Event::JuneGift)
-      .AfterRead([](Event& event, const Json& row) {
+      .AfterRead([](Event& event, const Json&) {
         CheckGifts(event.SantasGift);
         CheckGifts(event.JuneGift);
-        if (row.contains("SeasonEnd")) return false;
-        // Older versions had the moment of its begin, or its month like 202603.
-        const int month = row.value("Month", 0);
-        const std::string first = engine::Format("{0}-{1:00}-01", month / 100, month % 100);
-        const auto begin = engine::ServerTime::Parse(row.value("SeasonBegin", first)).value_or(Now());
-        const engine::ServerTime day = begin.AddHours(2);  // it may read an hour before the month by now
-        Game().Of<Dates>().month_end = day.Date().AddDays(1 - day.Day()).AddMonths(1);
-        return true;
       })
       .ReadFirst({"MonsterCount", "AccrueGoods", "EventGoods", "RandomCoin", "EventCoins", "Exchange", "Pass_Free",
                   "Pass_Pay"});

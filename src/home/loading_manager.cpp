@@ -111,7 +111,6 @@ Routine LoadingManager::Connect() {
   co_await NextFrame();
   co_await NextFrame();
   try {
-    co_await AskWhichSave(static_cast<int>(현재서버));
     Game().Of<GameService>().Connect(queue);
   } catch (const std::exception& error) {
     Log(error.what());

@@ -37,9 +37,6 @@ DECLARE last BIGINT;
 BEGIN
   PERFORM pg_advisory_lock(hashtext('wayblade numbers'));
   last := nextval('numbers');
-  IF last < 100000000000000 THEN  -- once they counted milliseconds
-    last := last * 1000 + 999;
-  END IF;
   last := setval('numbers', greatest(last, lowest) + many - 1);
   PERFORM pg_advisory_unlock(hashtext('wayblade numbers'));
   RETURN last;

@@ -53,24 +53,27 @@ std::string WithoutInvitation(const std::string& choice) { return choice.substr(
 
 fs::path ServersFolder() { return device::DataFolder() / "servers"; }
 
-// Of the address at which the region is played. It has files for each region, or a link to those of another address.
+// Of the address at which the region is played.
 fs::path PlaceOf(int region) {
   const fs::path place = ServersFolder() / backend::HashOf(ServerOf(region)).substr(0, 32);
   fs::create_directories(place);
   return place;
 }
 
-fs::path FolderOf(int region) {
-  const fs::path link = PlaceOf(region) / RegionName(region);
-  return fs::exists(link) ? link : link.parent_path();
+// An address may lead to the folder of another one, and a server's key does so. As not every disk has links, which
+// older games made, a file names the folder. Nothing where there is none, or where the name leads elsewhere.
+fs::path NamedBy(const fs::path& sign) {
+  std::string name;
+  std::ifstream(sign.string() + ".txt") >> name;
+  const bool stays = !name.empty() && !name.starts_with('/') && !name.contains("..");
+  const fs::path folder = stays ? ServersFolder() / name : sign;
+  return fs::is_directory(folder) ? folder : fs::path();
 }
 
-// Makes `from` lead to the folder, also in a copy of all that the device keeps. Returns whether that worked.
-bool Link(const fs::path& from, const fs::path& folder) {
-  std::error_code failed;
-  fs::remove(from, failed);
-  fs::create_directory_symlink(fs::relative(folder, from.parent_path()), from, failed);
-  return !failed;
+// Where the player's files for that address lie.
+fs::path FolderOf(int region) {
+  const fs::path place = PlaceOf(region), other = NamedBy(place / RegionName(region));
+  return other.empty() ? place : other;
 }
 
 fs::path AccountFile(int region) {
@@ -82,6 +85,16 @@ std::vector<std::vector<std::string>> Opening() {
   return {{"coupon", "add", "WELCOME", "spinel=10000"},
           {"notice", "add", "Welcome! Your coupon: WELCOME",
            "Enter WELCOME as a coupon in the options, and 10,000 spinel come by mail."}};
+}
+
+// A file of the region that can't be read would count as missing, and its player would begin anew.
+void CheckFiles(int region) {
+  const auto check = [region](const fs::path& file) {
+    if (!file.filename().string().starts_with(RegionName(region)) || !fs::is_regular_file(file)) return;
+    if (!std::ifstream(file)) throw std::runtime_error(file.string() + ": " + std::strerror(errno));
+  };
+  std::ranges::for_each(fs::directory_iterator(device::DataFolder()), check);
+  if (fs::exists(ServersFolder())) std::ranges::for_each(fs::recursive_directory_iterator(ServersFolder()), check);
 }
 
 // Two games in one folder would undo each other's purchases. The system frees the lock however the process ends.
@@ -132,7 +145,7 @@ std::string ServerOf(int region) { return WithoutInvitation(ChoiceFor(region)); 
 std::optional<int> RegionLastPlayed() {
   std::optional<int> newest;
   // A region that was only looked into has a file too, but one that was played has a copy.
-  for (const char* ending : {".db.played", ".db.copy", ".db", "-server.txt"}) {
+  for (const char* ending : {".db.copy", ".db", "-server.txt"}) {
     fs::file_time_type latest = fs::file_time_type::min();
     for (const int region : {0, 1}) {
       std::error_code missing;
@@ -146,17 +159,9 @@ std::optional<int> RegionLastPlayed() {
   return newest;
 }
 
-std::optional<backend::Replaced> ReplacedSave(int region) {
-  if (!ServerOf(region).empty()) return std::nullopt;
-  HoldFolder();
-  SetServerClock(device::ClockAhead());  // by which its dates are told
-  return backend::FindReplaced(SaveFile(region));
-}
-
-void ChooseSave(int region, bool played) { backend::ChooseSave(SaveFile(region), played); }
-
 std::unique_ptr<backend::Line> OpenService(int region, bool with_charts) {
   HoldFolder();
+  CheckFiles(region);
   if (chosen) {
     backend::WriteDurably(ChoiceFile(region), *std::exchange(chosen, std::nullopt));
     fs::remove(ChosenFile());
@@ -168,7 +173,6 @@ std::unique_ptr<backend::Line> OpenService(int region, bool with_charts) {
     SetServerClock(device::ClockAhead());
   } else {
     SetServerClock(backend::Options().clock());
-    fs::remove_all(PlaceOf(region) / "charts");  // an older game kept whatever the server sent
     const char* authority = std::getenv("SSL_CERT_FILE");
     return std::make_unique<backend::Remote>(
         backend::Remote::Options{.address = server,
@@ -203,13 +207,17 @@ bool MeetServer(int region, const std::string& word, const backend::Answer& answ
   const std::string server = ServerOf(region);
   const std::string key = backend::ProvenKey(TextOf(answer.body.value("proof", Json(""))), word, server);
   if (server.empty() || key.empty()) return false;
-  const fs::path folder = FolderOf(region), known = ServersFolder() / (RegionName(region) + "-" + key);
-  const bool is_known = fs::exists(known);
-  if (is_known && fs::equivalent(known, folder)) return false;
+  const fs::path here = FolderOf(region), sign = ServersFolder() / (RegionName(region) + "-" + key);
+  const fs::path known = NamedBy(sign);
+  const auto has_hero = [region](const fs::path& folder) {
+    const std::string his = folder / (RegionName(region) + "-");
+    return fs::exists(his + "copy.json") || !backend::DeviceAccount(his + "account.json").token.empty();
+  };
   // Who has begun another hero here keeps both.
-  if (is_known && AccountFor(region).token.empty()) return Link(PlaceOf(region) / RegionName(region), known);
-  Link(known, folder);
-  return false;
+  const bool leads = !known.empty() && has_hero(known) && !has_hero(here);
+  backend::WriteDurably((leads ? PlaceOf(region) / RegionName(region) : sign).string() + ".txt",
+                        fs::relative(leads ? known : here, ServersFolder()));
+  return FolderOf(region) != here;
 }
 
 fs::path FileFor(int region, const std::string& name) {

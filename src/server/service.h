@@ -23,11 +23,6 @@ std::string ServerOf(int region);
 // The region whose save on this device is the newest; none without any.
 std::optional<int> RegionLastPlayed();
 
-// What became of the region's save on this device while it was last played; see `recovery.h`. To be asked before the
-// service is opened, and throws as that does.
-std::optional<backend::Replaced> ReplacedSave(int region);
-void ChooseSave(int region, bool played);
-
 // Throws when the game's own service can't be opened.
 std::unique_ptr<backend::Line> OpenService(int region, bool with_charts);
 // The device's account there. Each server gets another, so that its operator can't sign in at anyone else's.

@@ -152,21 +152,17 @@ TEST_F(BackendFile, ThatWasCopiedHereIsNotJoinedToTheChangesOfAnother) {
   }
 }
 
-TEST_F(BackendFile, ThatIsReplacedWhileItIsPlayedIsKeptWhole) {
-  const std::filesystem::path &file = options.path, other = folder / "other", draft = folder / "draft",
-                              longer = folder / "other-longer";
-  const auto copy = [&](const std::filesystem::path& save) {
-    std::filesystem::copy_file(save, file, std::filesystem::copy_options::overwrite_existing);
-  };
-  const auto copy_changes = [](const std::filesystem::path& from, const std::filesystem::path& to) {
-    std::filesystem::copy_file(from.string() + "-wal", to.string() + "-wal",
-                               std::filesystem::copy_options::overwrite_existing);
-  };
+TEST_F(BackendFile, ThatIsReplacedWhileItIsPlayedTakesNothingMoreAndADeletedOneIsWrittenAgain) {
+  const std::filesystem::path &file = options.path, changes = file.string() + "-wal", other = folder / "other",
+                              draft = folder / "draft", before = folder / "before", longer = folder / "other-longer",
+                              moved = folder.string() + "-moved";
+  constexpr auto kOver = std::filesystem::copy_options::overwrite_existing;
   const auto save = [&](int stage, int logs = 0) {
     Session session(*service, Player("me"));
     session.SignIn();
-    EXPECT_TRUE(session.Call(Insert("Stage", {{"n", stage}})).Success());
+    const Answer answer = session.Call(Insert("Stage", {{"n", stage}}));
     for (int i = 0; i < logs; ++i) session.Call(Log("-", {{"text", std::string(5000, 'a')}}));
+    return answer;
   };
   SaveStage(100);
   service.reset();
@@ -174,101 +170,88 @@ TEST_F(BackendFile, ThatIsReplacedWhileItIsPlayedIsKeptWhole) {
   Start();
   save(200, 600);
   std::filesystem::copy_file(file, longer);
-  copy_changes(file, longer);
+  std::filesystem::copy_file(changes, longer.string() + "-wal");
   const struct {
     const char* name;
     std::function<void()> happens;
-    std::string left;
+    std::string goes_on;
   } cases[]{{"another one is moved there",
              [&] {
-               std::filesystem::copy_file(other, draft, std::filesystem::copy_options::overwrite_existing);
+               std::filesystem::copy_file(other, draft, kOver);
                std::filesystem::rename(draft, file);
              },
              "100 "},
-            {"another one is copied over it", [&] { copy(other); }, "100 "},
-            {"a copy from this day is restored", [&] { copy(draft); }, "1 "},
+            {"another one is copied over it", [&] { std::filesystem::copy_file(other, file, kOver); }, "100 "},
+            {"only its beginning is copied so far", [&] { std::filesystem::resize_file(file, 0); }, ""},
+            {"a copy from this day is restored", [&] { std::filesystem::copy_file(draft, file, kOver); }, "1 "},
             {"another one is copied over it with all that lies beside it",
              [&] {
-               copy(longer);
-               copy_changes(longer, file);
+               std::filesystem::copy_file(longer, file, kOver);
+               std::filesystem::copy_file(longer.string() + "-wal", changes, kOver);
              },
              "100 200 "},
             {"the whole folder is restored as it was a moment ago",
              [&] {
-               const std::string changes = file.string() + "-wal", before = folder / "before";
                std::filesystem::copy_file(changes, before);
-               Session session(*service, Player("me"));
-               session.SignIn();
-               session.Call(Insert("Other", {{"text", std::string(100'000, 'a')}}));
-               std::filesystem::copy_file(before, changes, std::filesystem::copy_options::overwrite_existing);
+               save(9);
+               std::filesystem::copy_file(before, changes, kOver);
              },
              "1 2 3 "},
             {"a copy of this very state takes its place",
              [&] {
-               std::filesystem::copy_file(file, draft, std::filesystem::copy_options::overwrite_existing);
+               std::filesystem::copy_file(file, draft, kOver);
                std::filesystem::rename(draft, file);
              },
              "1 2 3 "},
-            {"it is deleted", [&] { std::filesystem::remove(file); }, ""}};
-  for (const auto& [name, happens, left] : cases) {
-    for (const bool played : {true, false}) {
-      SCOPED_TRACE(testing::PrintToString(std::pair(name, played)));
-      service.reset();
-      for (const auto& entry : std::filesystem::directory_iterator(folder)) {
-        if (!entry.path().filename().string().starts_with("other")) std::filesystem::remove(entry);
-      }
-      Start();
-      save(1);
-      Start();
-      std::filesystem::copy_file(file, draft);
-      save(2, 600);
-      service->TidyUp();
-      {
-        Session session(*service, Player("me"));
-        session.SignIn();
-        EXPECT_TRUE(session.Call(Insert("Stage", {{"n", 3}})).Success());
-        const FullDisk full(5000);
-        EXPECT_FALSE(session.Call(Insert("Other", {{"text", std::string(9000, 'a')}})).Success());
-      }
-      EXPECT_FALSE(service->IsReplaced() || FindReplaced(file));
-      happens();
-      EXPECT_TRUE(service->IsReplaced());
-      save(4);
-      service.reset();
-      const std::optional<Replaced> found = FindReplaced(file);
-      ASSERT_TRUE(found && found->played);
-      EXPECT_EQ(found->deleted, left.empty());
-      EXPECT_EQ(found->other.has_value(), !left.empty());
-      ChooseSave(file, played);
-      EXPECT_EQ(Stages(), played ? "1 2 3 4 " : left);
-      EXPECT_FALSE(service->TakeRecovery() || FindReplaced(file));
+            {"it is deleted", [&] { std::filesystem::remove(file); }, "1 2 3 4 "},
+            {"what lies beside it is deleted", [&] { std::filesystem::remove(changes); }, "1 2 3 4 "},
+            {"it is renamed", [&] { std::filesystem::rename(file, draft); }, "1 2 3 4 "},
+            {"its folder is renamed", [&] { std::filesystem::rename(folder, moved); }, "1 2 3 4 "}};
+  for (const auto& [name, happens, goes_on] : cases) {
+    SCOPED_TRACE(name);
+    service.reset();
+    for (const auto& entry : std::filesystem::directory_iterator(folder)) {
+      if (!entry.path().filename().string().starts_with("other")) std::filesystem::remove(entry);
     }
+    Start();
+    save(1);
+    Start();
+    std::filesystem::copy_file(file, draft);
+    save(2, 600);
+    service->TidyUp();
+    save(3);
+    happens();
+    const Answer answer = save(4);
+    if (goes_on.ends_with("4 ")) {
+      EXPECT_TRUE(answer.Success());
+    } else {
+      EXPECT_EQ(answer.code, Line::kReplaced);
+      EXPECT_EQ(answer.message, file);
+    }
+    EXPECT_EQ(Stages(), goes_on);
+    if (!goes_on.empty()) EXPECT_FALSE(service->TakeRecovery());
   }
+  std::filesystem::remove_all(moved);
 }
 
-// An older game marked neither.
-TEST_F(BackendFile, ThatWasCopiedHereIsFoundOutWithoutAMarkToo) {
-  const std::filesystem::path &file = options.path, changes = file.string() + "-wal", copied = folder / "copied";
-  const auto play = [&](int stage, int logs) {
-    SaveStage(stage);
-    for (int i = 0; i < logs; ++i) Named("other").Call(Log("-", {{"text", std::string(3000, 'a')}}));
-    Start();
+TEST_F(BackendFile, ThatCantBeReachedForAMomentGoesOn) {
+  const std::filesystem::path home = options.path.parent_path() / "home", away = folder / "away";
+  const engine::TemporaryFolder other_disk(folder.string().starts_with("/dev/shm") ? "/tmp" : "/dev/shm");
+  std::filesystem::create_directory(away);
+  options.path = home / "korea.db";
+  const auto link = [&](const std::filesystem::path& to) {
+    std::filesystem::remove(home);
+    std::filesystem::create_directory_symlink(to, home);
   };
-  play(100, 300);
-  service.reset();
-  std::filesystem::rename(file, copied);
-  play(1, 100);
-  Named("other").Call(Log("-"));
-  std::filesystem::copy(changes, folder / "killed");
-  Start();
-  service.reset();
-  const std::string mark = Content(file).substr(40, 4);
-  std::fstream(copied, std::ios::in | std::ios::out | std::ios::binary).seekp(40) << mark;
-  std::filesystem::rename(folder / "killed", changes);
-  std::filesystem::rename(copied, file);
-  EXPECT_EQ(Stages(), "100 ");
-  EXPECT_TRUE(std::filesystem::exists(file.string() + ".aside-1-wal")) << "the other one is kept";
-  EXPECT_FALSE(service->TakeRecovery());
+  link(away);
+  SaveStage(1);
+  for (const std::filesystem::path& shows : {home, other_disk.path}) {  // an error, and the empty place of a stick
+    link(shows);
+    EXPECT_TRUE(Named("me").Call(Insert("Stage", {{"n", 2}})).Success());
+    EXPECT_TRUE(std::filesystem::is_empty(other_disk.path));
+  }
+  link(away);
+  EXPECT_EQ(Stages(), "1 2 2 ");
 }
 
 TEST_F(BackendFile, MayBeMemoryAlone) {
@@ -290,43 +273,6 @@ TEST_F(BackendFile, OfAServerIsntBegunAnewWhereItWasTakenAway) {
     EXPECT_EQ(Race(8, [&](int) { return service->Handle(LatestVersion(), "").status; }),
               (std::map<int, int>{{503, 8}}));
     EXPECT_FALSE(std::filesystem::exists(options.path));
-  }
-}
-
-TEST_F(BackendFile, OfAnOlderGameIsBroughtUpToDate) {
-  const std::string layouts[] = {R"(
-PRAGMA application_id = 0x57424C44;
-CREATE TABLE settings (name TEXT PRIMARY KEY, value BIGINT NOT NULL);
-CREATE TABLE players (in_date TEXT PRIMARY KEY, account TEXT NOT NULL UNIQUE, secret_hash TEXT NOT NULL, nickname TEXT UNIQUE);
-CREATE TABLE player_rows (table_name TEXT NOT NULL, player TEXT NOT NULL, in_date TEXT NOT NULL,
-                          updated_at TEXT NOT NULL, columns TEXT NOT NULL, PRIMARY KEY (table_name, player, in_date));
-CREATE TABLE charts (name TEXT PRIMARY KEY, place BIGINT, version BIGINT, file_id TEXT, content TEXT);
-CREATE TABLE game_logs (in_date TEXT PRIMARY KEY, player TEXT NOT NULL, title TEXT NOT NULL, content TEXT NOT NULL);
-INSERT INTO settings VALUES ('serverStatus', 1);
-INSERT INTO player_rows VALUES ('Stage', '2026-01-01T00:00:00.000Z', '2027-01-01T00:00:00.500Z', '', '{"n":7}');
-INSERT INTO players VALUES ('2026-01-01T00:00:00.000Z', 'me', ')" +
-                                     HashOf(Player("me").secret) + "', 'me');",
-                                 R"(
-CREATE TABLE mail (in_date TEXT PRIMARY KEY, player TEXT, kind BIGINT, content TEXT, expiration_date TEXT, items TEXT);
-CREATE TABLE scores (ranking TEXT, player TEXT, score BIGINT, reached_at TEXT, columns TEXT, PRIMARY KEY (ranking, player));
-CREATE TABLE seasons (ranking TEXT PRIMARY KEY, end_at TEXT NOT NULL);
-INSERT INTO scores VALUES ('tower', 'better', 9, '', '{}');)",
-                                 "ALTER TABLE players ADD COLUMN push BIGINT NOT NULL DEFAULT 0;"};
-  options.rankings = {{.id = "tower", .score = "n"}};
-  std::string script;
-  for (int version = 1; const std::string& layout : layouts) {
-    service.reset();
-    std::filesystem::remove(options.path);
-    Change(((script += layout) + "PRAGMA user_version = " + std::to_string(version++)).c_str());
-    EXPECT_EQ(Stage(), 7);
-    service->SendMail("", "보상", {});
-    Session session(*service, Player("me"));
-    session.SignIn();
-    EXPECT_EQ(session.Call(ServerStatus()).body["serverStatus"], 1);
-    const Request score = PostScore("tower", "Stage", "2027-01-01T00:00:00.500Z", {{"n", 8}});
-    EXPECT_TRUE(session.Call(Transaction({score, SetPush(true)})).Success());
-    EXPECT_EQ(session.Call(OwnRank("tower")).Rows().at(0)["rank"], script.contains("better") ? 2 : 1);
-    EXPECT_GT(session.Call(MailList(MailKind::Operator)).body["postList"][0]["inDate"], "2027-01-01T00:00:00.500Z");
   }
 }
 
@@ -363,11 +309,9 @@ TEST_F(BackendFile, NeedsNoRoomToKeepWhatWasAnswered) {
     {
       const FullDisk full(begins_anew ? 5000 : std::filesystem::file_size(options.path.string() + "-wal") + 5000);
       EXPECT_EQ(insert(1), 0);
-      EXPECT_FALSE(service->IsReplaced()) << "it has failed half-way";
     }
     EXPECT_EQ(insert(1), 1);
     service->KeepCopy();
-    EXPECT_FALSE(service->IsReplaced());
   }
   EXPECT_EQ(Named("me").Call(ReadOwnRows("T", 10000)).Rows().size(), 2303u);
 }

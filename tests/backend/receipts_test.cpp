@@ -15,13 +15,11 @@ ON_BOTH_DATABASES(BackendReceipts);
 
 TEST_P(BackendReceipts, CountsOnceAmongAllPlayersAlsoInARace) {
   Start();
-  EXPECT_EQ(Named("Ann").Call(ValidateReceipt(receipt, "spinel_1")).status, 200);
   EXPECT_EQ(Named("Ann").Call(Transaction({UseReceipt(receipt, "spinel_1"), {"noSuchOperation"}})).Success(), false);
   const std::array players{&Named("Ann"), &Named("Bob"), &Named("Cyd")};
   EXPECT_EQ(Race(3, [&](int i) { return players[i]->Call(UseReceipt(receipt, "spinel_1")).status; }),
             (std::map<int, int>{{200, 1}, {409, 2}}));
   Start();
-  EXPECT_EQ(Named("Dee").Call(ValidateReceipt(receipt, "spinel_1")).status, 409);
   EXPECT_EQ(Use("Ann"), 409);
 }
 
@@ -33,7 +31,6 @@ TEST_P(BackendReceipts, UnsoundOnesAreRefused) {
                                       {"a text", 400},
                                       {Receipt("Elsewhere", "spinel_1", "0123456789abcdef"), 403}};
   for (const auto& [unsound, status] : kCases) {
-    EXPECT_EQ(Named("Ann").Call(ValidateReceipt(unsound, "spinel_1")).status, status) << unsound;
     EXPECT_EQ(Named("Ann").Call(UseReceipt(unsound, "spinel_1")).status, status) << unsound;
   }
   EXPECT_EQ(Use("Ann"), 200);
@@ -61,7 +58,6 @@ TEST_P(BackendReceipts, ThePurseFillsDayByDayUpToWhatItHolds) {
   EXPECT_EQ(Named("Ann").Call(UseReceipt(priceless, "spinel_0")).status, 400);
   EXPECT_EQ(buy('a'), 200);
   EXPECT_EQ(buy('b'), 402);
-  EXPECT_EQ(Named("Ann").Call(ValidateReceipt(receipt, "spinel_1")).status, 402);
   EXPECT_EQ(money(), 1000);
   Pass(std::chrono::days(2));
   EXPECT_EQ(money(), 7000);

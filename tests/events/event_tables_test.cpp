@@ -28,17 +28,6 @@ TEST_F(EventTables, ListsOfOtherLengthsAreRead) {
   EXPECT_EQ(event.Event_SummerSale[1], 4);
 }
 
-TEST_F(EventTables, TheSeasonOfAnOlderVersionGoesOn) {
-  for (const Json& row : {Json{{"SeasonEnd", "2026-11-01"}},
-                          {{"SeasonBegin", "2026-10-07T03:00:00.000Z"}, {"Month", 202603}},
-                          {{"SeasonBegin", "2026-09-30T14:00:05.000Z"}},  // it began before winter time
-                          {{"SeasonBegin", "2026-10-31T03:00:00.000Z"}},
-                          {{"Month", 202610}}}) {
-    Table::Of("Event_28").Read(row);
-    EXPECT_EQ(game.Of<Dates>().month_end, engine::ServerTime(2026, 11, 1)) << row;
-  }
-}
-
 TEST_F(EventTables, MissionsOfTheStepAreCounted) {
   using Type = MissionAdventure::미션어드벤처_Type;
   game.Of<MissionAdventure>().미션어드벤처_데이터차트리스트 = {

@@ -457,7 +457,7 @@ TEST_F(GuildPlay, AWarThatCountsWhenTheGameIsClosedIsOver) {
   Arrive("GuildWar");
   Wait(5);
   const BigInteger before = Held(Reword::각성촉진제);
-  SaveAndQuit();  // which may take ten seconds, or be refused
+  SaveAndQuit();  // which may take seconds, or be refused
   const BigInteger paid = Held(Reword::각성촉진제);
   EXPECT_GT(paid, before);
   EndTheTime();

@@ -213,7 +213,7 @@ const struct {
     {"come by themselves: after an absence, on a phone's first start, by the back key, when a guild has decided",
      {"오프라인보상", "푸쉬알림동의", "게임종료", "길드소식"}},
     {"tell of a fault or of a newer version",
-     {"Error", "서버경고", "저장실패", "기록보관", "기록선택", "업데이트체크", "연결상태"}},
+     {"Error", "서버경고", "저장실패", "기록보관", "업데이트체크", "연결상태"}},
     {"belongs to an offer that is closed in dates.cpp", {"ExpBoost_Info"}},
     {"are made by other tests",
      {"ArtsTest", "MeetingTest", "MercenaryYard", "RunTest", "a panel", "first page", "last page", "whetstone"}},

@@ -14,7 +14,7 @@ using namespace engine;
 class RandomHandTest : public GameTest, public testing::WithParamInterface<int> {
  protected:
   void OpenAnything() {
-    static const std::set<std::string> kNoWayBack{"Error", "업데이트체크", "기록선택"};
+    static const std::set<std::string> kNoWayBack{"Error", "업데이트체크"};
     static const std::vector<std::string> kScreens = ScreenNames();
     const Template& made = Template::Of(chance.Pick(kScreens));
     if (made.GetKind() != Template::Kind::Popup || kNoWayBack.contains(made.Name())) return;

@@ -90,7 +90,7 @@ TEST_P(TemplatesTest, SpendsNothingByReturn) {
   });
 }
 
-const std::set<std::string> kMustBeAnswered{"Error", "업데이트체크", "절전모드", "기록선택"};
+const std::set<std::string> kMustBeAnswered{"Error", "업데이트체크", "절전모드"};
 
 // Escape closes the popup, and each panel that it shows over itself, and doesn't ask whether to quit the game.
 TEST_P(TemplatesTest, HasAWayOut) {

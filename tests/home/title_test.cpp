@@ -144,60 +144,33 @@ TEST_F(TitleTest, AsksAboutADateThatLiesFarFromTheLastOne) {
   }
 }
 
-TEST_F(TitleTest, AsksWhichSaveGoesOnWhereHisWasReplacedOrDeleted) {
+TEST_F(TitleTest, GoesOnWithTheSaveThatWasPutInThePlaceOfThePlayedOneAndLosesNoneThatWasDeleted) {
   const std::filesystem::path save = folder.path / "korea.db", backup = folder.path / "backup";
   const auto level = [this]() -> Property<int>& { return game.Of<PlayerInfo>().swordsmanship_Level; };
-  const auto restore = [&] {
-    std::filesystem::copy_file(backup, save, std::filesystem::copy_options::overwrite_existing);
-  };
-  const auto remove = [&] { std::filesystem::remove(save); };
   SignIn();
   level() = 5;
   Quit();
   std::filesystem::copy_file(save, backup);
-  const struct {
-    std::function<void()> happens;
-    const char* choice;
-    int goes_on_at;
-  } cases[]{
-      {restore, "지난번에 플레이한 기록", 9}, {restore, "새로 바뀐 기록", 5}, {remove, "지난번에 플레이한 기록", 9}};
-  const auto choose = [&](const char* choice) {
-    OpenTitle();
-    Tap(*Title().백엔드초기화버튼);
-    Frames(40);
-    ASSERT_EQ(TopPopup(), "기록선택");
-    EXPECT_TRUE(ShowsPart(" · Lv.9 · "));
-    EXPECT_EQ(ShowsPart(" · Lv.5 · "), std::filesystem::exists(save));
-    Tap(choice);
-  };
-  const auto play_until = [&](const std::function<void()>& happens) {
-    SignIn();
-    level() = 9;
-    Save();
-    Frames(1);
-    const std::filesystem::path in_the_way = save.string() + ".new/file";
-    std::filesystem::create_directories(in_the_way);
-    happens();
-    WaitUntil(ShownError, 2);
-    EXPECT_TRUE(ShowsPart(LoadingText("에러_기록바뀜_0")));
-    EXPECT_TRUE(ShowsPart(LoadingText("에러_기록바뀜_2"))) << "it can't be kept";
-    std::filesystem::remove_all(in_the_way.parent_path());
-    Frames(60);
-    Tap("다시 시도");
-    EXPECT_TRUE(ShowsPart(LoadingText("에러_기록바뀜_1")));
-  };
-  for (const auto& [happens, choice, goes_on_at] : cases) {
-    play_until(happens);
-    Kill();
-    choose(choice);
-    WaitUntil(IsInPlay, 15);
-    EXPECT_EQ(level(), goes_on_at) << choice;
-    Quit();
-  }
-  play_until(remove);
+
+  SignIn();
+  std::filesystem::remove(save);
+  level() = 9;
+  Save();
+  Frames(2);
+  EXPECT_FALSE(ShownError());
+  Kill();
+  SignIn();
+  EXPECT_EQ(level(), 9);
+
+  std::filesystem::copy_file(backup, save, std::filesystem::copy_options::overwrite_existing);
+  level() = 12;
+  Save();
+  WaitUntil(ShownError, 2);
+  EXPECT_TRUE(ShowsPart(LoadingText("에러_기록바뀜_0")));
+  EXPECT_TRUE(ShowsPart(save.string()));
   Quit();
-  choose("처음부터 새로 시작");
-  WaitUntil([this] { return TopPopup() == "닉네임생성"; });
+  SignIn();
+  EXPECT_EQ(level(), 5);
 }
 
 TEST_F(TitleTest, ShowsHisOwnHero) {

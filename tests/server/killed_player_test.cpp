@@ -52,7 +52,8 @@ class KilledPlayerTest : public GameTest {
 
   // Plays and ends a few lives, or as many as were asked for.
   void Live(int lives, const std::function<void()>& end) {
-    const std::vector<std::string> screens = ScreenNames();
+    std::vector<std::string> screens = ScreenNames();
+    std::erase(screens, "LoadingScene");  // nobody comes back to the title
     SignIn(PlayerKind::Late);
     for (int life = 0; life < LivesOr(lives) && !HasFailure(); ++life) {
       if (server) {  // a new one doesn't know how much he has asked; nobody lives so fast

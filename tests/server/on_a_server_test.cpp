@@ -383,7 +383,7 @@ TEST_F(OnAServerTest, ThePracticeStoreSellsOnceItIsOpenedAndALostAnswerDeliversO
   Await([&] { return Service().Pending() == 0; });
   std::atomic<bool> used = false;
   relay->Set([&](const auto& pass_on) {
-    // The receipt's check comes through, and of its use only the answer is lost.
+    // The server uses the receipt, and only its answer is lost.
     const std::string reply = used ? "" : pass_on();
     used = used || reply.contains("Responses");
     return used ? "" : reply;
@@ -429,7 +429,6 @@ TEST_F(OnAServerTest, WhoIsTooLateForHisGuildsSupportPaysNothing) {
   Tap("구매");
   EXPECT_EQ(Notice(), GameManager::Get_InfoPopUp(InfoType::구매실패));
   EXPECT_EQ(money(), before);
-  EXPECT_EQ(Json::parse(std::ifstream(FileFor(ServiceRegion(), "receipts.json"))), Json::array());
   EXPECT_EQ(Service().Call(backend::GuildGoods()).body["goods"]["totalGoods1Amount"], 0);
 }
 
@@ -796,6 +795,62 @@ TEST_F(OnAServerTest, OneGameAtATimeUsesAFolder) {
   EXPECT_EQ(Notice(), LoadingText("알림_시작실패"));
   close(other);
   SignIn();
+}
+
+// He has restored his files as another user.
+TEST_F(OnAServerTest, AFileThatCantBeReadIsNamedAndNobodyBeginsAnew) {
+  using std::filesystem::perms;
+  Serve(false);
+  SignIn();
+  SaveLevel(3);
+  Quit();
+  const std::filesystem::path file = FileFor(0, "account.json");
+  std::filesystem::permissions(folder.path, perms::all);
+  for (const auto& entry : std::filesystem::recursive_directory_iterator(folder.path)) {
+    std::filesystem::permissions(entry.path(), perms::all);
+  }
+  std::filesystem::permissions(file, perms::none);
+  const uid_t user = geteuid();
+  constexpr uid_t kNobody = 65534;
+  if (user == 0) ASSERT_EQ(seteuid(kNobody), 0);  // root may read everything
+  OpenTitle();
+  TouchTitle();
+  Frames(5);
+  ASSERT_EQ(seteuid(user), 0);
+  EXPECT_TRUE(ShowsPart(file.string() + ": "));
+  std::filesystem::permissions(file, perms::owner_all);
+  Tap("확인");
+  TouchTitle();
+  Await([&] { return game.Of<StartUp>().HasBegun() || TopPopup() == "닉네임생성"; });
+  Kill();
+  SignIn();
+  EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 3);
+}
+
+TEST_F(OnAServerTest, ASilentServerLetsHimGoSoonAndCostsNothing) {
+  Serve(false);
+  SignIn();
+  Service().Call(backend::ServerTime());
+  relay->Set(HangUp);
+  SaveLevel(5);
+  Wait(10);
+  SaveAndQuit();
+  Frames(2);
+  EXPECT_TRUE(device::QuitAsked());
+
+  std::atomic<bool> released = false;
+  relay->Set([&](const auto&) {
+    released.wait(false);
+    return std::string();
+  });
+  const auto begin = std::chrono::steady_clock::now();
+  Quit();
+  EXPECT_LT(std::chrono::steady_clock::now() - begin, 5s);
+  released = true;
+  released.notify_all();
+  relay->Set(nullptr);
+  SignIn();
+  EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 5);
 }
 
 TEST_F(OnAServerTest, AlsoAfterTheGameHasEndedMeanwhile) {

@@ -49,13 +49,13 @@ TEST_F(SaveTest, KeepsWhatWasSavedWhateverEndsTheGame) {
   EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 5);
 }
 
-TEST_F(SaveTest, EndsTheGameWhenEverythingIsSavedOrAfterTenSeconds) {
+TEST_F(SaveTest, EndsTheGameWhenEverythingIsSavedOrAfterSevenSeconds) {
   for (const bool stuck : {false, true}) {
     Restart();
     if (stuck) Service().faults = {{.operation = "transaction", .late = backend::Fault::kNever}};
     SaveAndQuit();
     EXPECT_FALSE(device::QuitAsked());
-    Wait(stuck ? 9.9 : 0.1);
+    Wait(stuck ? 6.9 : 0.1);
     EXPECT_NE(device::QuitAsked(), stuck);
     Wait(0.2);
     EXPECT_TRUE(device::QuitAsked());

@@ -60,13 +60,9 @@ TEST_F(SettingsTest, AreEachReadAloneAndLeadToTheSave) {
     EXPECT_EQ(Settings().SelectServer, server) << members;
     EXPECT_TRUE(Settings().Is_DamageTextOff) << members;
   }
-  std::filesystem::path copy = folder.path / "global.db.copy";
-  for (const char* left : {"korea.db.copy", "korea.db.played"}) {
-    std::filesystem::rename(copy, folder.path / left);
-    copy = folder.path / left;
-    StartWith("{");
-    EXPECT_EQ(Settings().SelectServer, 0) << left;
-  }
+  std::filesystem::rename(folder.path / "global.db.copy", folder.path / "korea.db.copy");
+  StartWith("{");
+  EXPECT_EQ(Settings().SelectServer, 0);
 }
 
 }  // namespace

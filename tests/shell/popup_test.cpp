@@ -57,7 +57,7 @@ TEST_F(PopupTest, TheKeysAndAClickBesideItCloseTheTopPopup) {
   Wait(0.5);
   for (const size_t open : {1, 1, 0}) {
     world.touch.Confirmed();
-    Wait(0.2);
+    Wait(0.15);
     world.clock().Advance(1);  // as where a slow machine shows nothing meanwhile
     EXPECT_EQ(PopupManager::Count(), open) << "the second of two quick ones was meant for the first";
   }
@@ -112,7 +112,7 @@ TEST_F(PopupTest, WhoGoesOnTappingWhatHasOpenedByItselfIsHeardWithinASecond) {
     world.touch.Release(close);
     Wait(0.25);
   }
-  EXPECT_EQ(taps, 3) << "and not before he can have seen it";
+  EXPECT_EQ(taps, 5) << "but not while he may still mean what lay there";
 }
 
 TEST_F(PopupTest, TheExitPopupTakesATapAlsoWhenAskedForWhileASceneFadesIn) {

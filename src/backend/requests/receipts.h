@@ -14,12 +14,9 @@ inline Json Receipt(const std::string& store, const std::string& product, const 
 // {"stores"}: the names of those whose receipts count. {"purse"}: the player's money for the practice store, as
 // {"money", "aDay", "most"}.
 inline Request PurchaseStores() { return {"purchaseStores"}; }
-// Changes nothing. 400 for a receipt that is ill-formed or for another product, 402 when the purse holds too little,
-// 403 when its store doesn't count, 409 when anybody has used it.
-inline Request ValidateReceipt(const Json& receipt, const std::string& product) {
-  return {"validateReceipt", {{"receipt", receipt}, {"productId", product}}};
-}
-// The same, and it is used from now on. It belongs into one transaction with what it has bought.
+// It is used from now on, and paid. It belongs into one transaction with what it has bought. 400 for a receipt that is
+// ill-formed or for another product, 402 when the purse holds too little, 403 when its store doesn't count, 409 when
+// anybody has used it.
 inline Request UseReceipt(const Json& receipt, const std::string& product) {
   return {"useReceipt", {{"receipt", receipt}, {"productId", product}}};
 }

@@ -85,25 +85,16 @@ Json Push(Context& context, const Input& input) {
 
 const SubjectEntry kAccounts({
     .name = "accounts",
+    .first = 8,
     .schema = {R"(
 CREATE TABLE players (in_date TEXT PRIMARY KEY, account TEXT NOT NULL UNIQUE, secret_hash TEXT NOT NULL,
-                      nickname TEXT UNIQUE);
-)",
-               "ALTER TABLE players ADD COLUMN push BIGINT NOT NULL DEFAULT 0", R"(
+                      nickname TEXT UNIQUE, push BIGINT NOT NULL DEFAULT 0, look TEXT,
+                      plays BIGINT NOT NULL DEFAULT 1);
+CREATE INDEX players_by_look ON players (look);
 CREATE TABLE tokens (hash TEXT PRIMARY KEY, player TEXT NOT NULL, end_at TEXT NOT NULL);
 CREATE INDEX tokens_of_player ON tokens (player);
-)",
-               // Without a nickname it is NULL, and empty until it is known.
-               R"(
-ALTER TABLE players ADD COLUMN look TEXT;
-UPDATE players SET look = '' WHERE nickname IS NOT NULL;
-CREATE INDEX players_by_look ON players (look);
-)",
-               "ALTER TABLE players ADD COLUMN shares BIGINT NOT NULL DEFAULT 1",
-               "CREATE TABLE former_names (look TEXT PRIMARY KEY, player TEXT NOT NULL, free_at TEXT NOT NULL)",
-               "ALTER TABLE players DROP COLUMN shares",
-               // He has had a name, so his tokens let him in.
-               "ALTER TABLE players ADD COLUMN plays BIGINT NOT NULL DEFAULT 1"},
+CREATE TABLE former_names (look TEXT PRIMARY KEY, player TEXT NOT NULL, free_at TEXT NOT NULL);
+)"},
     // An answer with a token is never kept, neither by itself nor as part of a transaction's.
     .operations =
         {{.name = "signIn", .run = SignIn, .needs = Subject::Needs::OpenService, .repeatable = true, .alone = true},

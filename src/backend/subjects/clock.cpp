@@ -24,20 +24,12 @@ std::string RightDate(Context& context, Words& words) {
 
 const SubjectEntry kClock({
     .name = "clock",
-    .schema = {"CREATE TABLE clock (one BIGINT PRIMARY KEY, proved TEXT NOT NULL, since TEXT NOT NULL)", R"(
+    .first = 5,
+    .schema = {R"(
 CREATE TABLE calendar (one BIGINT PRIMARY KEY, newest TEXT NOT NULL, boot TEXT NOT NULL, booted_at TEXT NOT NULL,
-                       days_back BIGINT NOT NULL);
-INSERT INTO calendar SELECT 1, proved, '', '', 0 FROM clock;
-DROP TABLE clock;
-)",
-               R"(
-ALTER TABLE calendar RENAME COLUMN days_back TO minutes_ahead;
-ALTER TABLE calendar ADD COLUMN time_off BIGINT NOT NULL DEFAULT 0;
-ALTER TABLE calendar ADD COLUMN ahead_before BIGINT NOT NULL DEFAULT 0;
-UPDATE calendar SET minutes_ahead = -1440 * minutes_ahead;
-)",
-               "ALTER TABLE calendar ADD COLUMN last_date TEXT NOT NULL DEFAULT '1970-01-01T00:00:00.000Z'",
-               "ALTER TABLE calendar ADD COLUMN vouched BIGINT NOT NULL DEFAULT 0"},
+                       minutes_ahead BIGINT NOT NULL, time_off BIGINT NOT NULL, ahead_before BIGINT NOT NULL,
+                       last_date TEXT NOT NULL, vouched BIGINT NOT NULL);
+)"},
     .commands = {{"date", {"", "YYYY-MM-DD"}, RightDate}},
 });
 

@@ -269,19 +269,16 @@ std::vector<Subject::SeasonEnd> Seasons(const Options&) { return {{kWeeks, Seaso
 
 const SubjectEntry kGuildGoods({
     .name = "guild goods",
+    .first = 2,
     .schema = {R"(
 CREATE TABLE guild_goods (guild TEXT NOT NULL, slot BIGINT NOT NULL, total BIGINT NOT NULL, reached_at TEXT NOT NULL,
                           PRIMARY KEY (guild, slot));
 CREATE INDEX guild_goods_in_order ON guild_goods (slot, total DESC, reached_at, guild);
 CREATE TABLE guild_shares (guild TEXT NOT NULL, player TEXT NOT NULL, slot BIGINT NOT NULL, total BIGINT NOT NULL,
                            updated_at TEXT NOT NULL, PRIMARY KEY (guild, player, slot));
-)",
-               R"(
+CREATE INDEX guild_shares_by_slot ON guild_shares (slot);
 CREATE TABLE unpaid_guild_weeks (ranking TEXT NOT NULL, week BIGINT NOT NULL, paid BIGINT NOT NULL,
                                  PRIMARY KEY (ranking, week));
-CREATE INDEX guild_shares_by_slot ON guild_shares (slot);
-UPDATE guild_goods SET slot = slot + 100 WHERE slot = 2 OR slot >= 6;
-UPDATE guild_shares SET slot = slot + 100 WHERE slot = 2 OR slot >= 6;
 )"},
     .operations = {{"guildGoods", Goods},
                    {"contributeGoods", Contribute},

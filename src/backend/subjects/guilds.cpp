@@ -390,9 +390,12 @@ Json Demote(Context& context, const Input& input) {
 
 const SubjectEntry kGuilds({
     .name = "guilds",
+    .first = 9,
     .schema = {R"(
 CREATE TABLE guilds (in_date TEXT PRIMARY KEY, name TEXT NOT NULL UNIQUE, level BIGINT NOT NULL,
-                     capacity BIGINT NOT NULL, extra TEXT NOT NULL);
+                     capacity BIGINT NOT NULL, extra TEXT NOT NULL, look TEXT NOT NULL DEFAULT '',
+                     changes BIGINT NOT NULL DEFAULT 0, words_by TEXT NOT NULL DEFAULT '');
+CREATE INDEX guilds_by_look ON guilds (look);
 CREATE TABLE guild_members (player TEXT PRIMARY KEY, guild TEXT NOT NULL, office BIGINT NOT NULL,
                             joined_at TEXT NOT NULL);
 CREATE INDEX members_of_guild ON guild_members (guild);
@@ -400,27 +403,9 @@ CREATE TABLE guild_applicants (guild TEXT NOT NULL, player TEXT NOT NULL, applie
                                PRIMARY KEY (guild, player));
 CREATE INDEX applications_of_player ON guild_applicants (player);
 CREATE TABLE guild_leavers (player TEXT PRIMARY KEY, end_at TEXT NOT NULL);
-)",
-               "CREATE INDEX guilds_by_level ON guilds (level, substr(in_date, 21, 3))",
-               R"(
-ALTER TABLE guilds ADD COLUMN look TEXT NOT NULL DEFAULT '';
-CREATE INDEX guilds_by_look ON guilds (look);
-)",
-               R"(
-ALTER TABLE guilds ADD COLUMN changes BIGINT NOT NULL DEFAULT 0;
 CREATE TABLE guild_news (player TEXT NOT NULL, kind TEXT NOT NULL, id TEXT NOT NULL, guild TEXT NOT NULL,
                          PRIMARY KEY (player, kind));
-)",
-               // Who has written the introduction and the notice.
-               R"(
-ALTER TABLE guilds ADD COLUMN words_by TEXT NOT NULL DEFAULT '';
-UPDATE guilds SET words_by = coalesce((SELECT player FROM guild_members WHERE guild = in_date AND office = 2), '');
-)",
-               "UPDATE guilds SET look = ''", R"(
-ALTER TABLE guild_applicants ADD COLUMN address TEXT NOT NULL DEFAULT '';
-UPDATE guild_applicants SET address = player;
-)",
-               "ALTER TABLE guild_applicants DROP COLUMN address", "DROP INDEX guilds_by_level"},
+)"},
     .operations = {{"createGuild", Create},
                    {"myGuild", Mine},
                    {"guildInfo", Info},

@@ -116,11 +116,11 @@ std::string ReadMost(const std::string& word) {
 const SubjectEntry kInvitations({
     .name = "invitations",
     // The account is that of the device which has used it.
+    .first = 2,
     .schema = {R"(
 CREATE TABLE invitations (hash TEXT PRIMARY KEY, player TEXT NOT NULL, account TEXT NOT NULL, end_at TEXT NOT NULL);
-CREATE TABLE left_devices (mark TEXT PRIMARY KEY, moved BIGINT NOT NULL);
-)",
-               "ALTER TABLE left_devices ADD COLUMN left_at TEXT NOT NULL DEFAULT ''"},
+CREATE TABLE left_devices (mark TEXT PRIMARY KEY, moved BIGINT NOT NULL, left_at TEXT NOT NULL);
+)"},
     .commands = {{"invite", {"[--new]", "PLAYER"}, Invite}, {"remove", {"[PLAYER…]"}, Remove}},
     .settings = {{kMostPlayers, "so many may join, at first 100; each needs up to 8 MB", ReadMost}},
     .start =

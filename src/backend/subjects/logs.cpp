@@ -45,10 +45,11 @@ bool ForgetLogs(Context& context) {
 
 const SubjectEntry kLogs({
     .name = "logs",
+    .first = 2,
     .schema = {R"(
 CREATE TABLE game_logs (in_date TEXT PRIMARY KEY, player TEXT NOT NULL, title TEXT NOT NULL, content TEXT NOT NULL);
-)",
-               "CREATE INDEX logs_of_player ON game_logs (player, in_date)"},
+CREATE INDEX logs_of_player ON game_logs (player, in_date);
+)"},
     .operations = {{"log", Write}},
     .commands = {{"logs", {"PLAYER [--title TITLE] [--last N]"}, Show}},
     .of_player = {"DELETE FROM game_logs WHERE player = $1"},

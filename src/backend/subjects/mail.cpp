@@ -95,12 +95,12 @@ bool ForgetMail(Context& context) {
 
 const SubjectEntry kMail({
     .name = "mail",
+    .first = 3,
     .schema = {R"(
 CREATE TABLE mail (in_date TEXT PRIMARY KEY, player TEXT NOT NULL, kind BIGINT NOT NULL, content TEXT NOT NULL,
                    expiration_date TEXT NOT NULL, items TEXT NOT NULL);
 CREATE INDEX mail_of_player ON mail (player, kind, in_date);
-)",
-               "CREATE INDEX mail_by_age ON mail (expiration_date)", R"(
+CREATE INDEX mail_by_age ON mail (expiration_date);
 CREATE TABLE mail_taken (in_date TEXT NOT NULL, player TEXT NOT NULL, PRIMARY KEY (in_date, player));
 )"},
     .operations = {{"mailList", List}, {"receiveMail", Receive}},

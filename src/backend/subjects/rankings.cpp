@@ -194,26 +194,15 @@ std::vector<Subject::SeasonEnd> Seasons(const Options& options) {
 
 const SubjectEntry kRankings({
     .name = "rankings",
+    .first = 5,
     .schema = {R"(
 CREATE TABLE scores (ranking TEXT NOT NULL, player TEXT NOT NULL, score BIGINT NOT NULL, reached_at TEXT NOT NULL,
                      columns TEXT NOT NULL, PRIMARY KEY (ranking, player));
 CREATE INDEX scores_in_order ON scores (ranking, score DESC, reached_at, player);
-CREATE TABLE seasons (ranking TEXT PRIMARY KEY, end_at TEXT NOT NULL);
-)",
-               R"(
-CREATE TABLE score_bands (ranking TEXT NOT NULL, band BIGINT NOT NULL, players BIGINT NOT NULL,
-                          PRIMARY KEY (ranking, band));
-)",
-               R"(
-DELETE FROM scores WHERE score <= 0;
-DELETE FROM score_bands WHERE band <= 0;
-)",
-               R"(
-ALTER TABLE seasons ADD COLUMN round BIGINT NOT NULL DEFAULT 0;
+CREATE TABLE seasons (ranking TEXT PRIMARY KEY, end_at TEXT NOT NULL, round BIGINT NOT NULL DEFAULT 0);
 CREATE TABLE unpaid_seasons (ranking TEXT NOT NULL, round BIGINT NOT NULL, paid BIGINT NOT NULL,
                              PRIMARY KEY (ranking, round));
-)",
-               "DROP TABLE score_bands"},
+)"},
     .operations = {{"postScore", Post},
                    {.name = "rankingPage", .run = Page, .alone = true},
                    {.name = "rankingGroups", .run = Groups, .alone = true},

@@ -71,21 +71,10 @@ Purchase Accepted(Context& context, const Input& input) {
   return purchase;
 }
 
-[[noreturn]] void RefuseUsed() { Refuse(409, "ReceiptUsed", "the receipt has been used"); }
-
 Json Stores(Context& context, const Input&) {
   const Purse purse = PurseOf(context);
   return {{"stores", AcceptedStores(context)},
           {"purse", {{"money", purse.money}, {"aDay", purse.a_day}, {"most", purse.most}}}};
-}
-
-Json Validate(Context& context, const Input& input) {
-  const Purchase purchase = Accepted(context, input);
-  if (context.Run("SELECT 1 FROM receipts WHERE store = $1 AND id = $2", purchase.store, purchase.transaction)) {
-    RefuseUsed();
-  }
-  Paid(context, purchase.product);
-  return Json::object();
 }
 
 Json Use(Context& context, const Input& input) {
@@ -93,7 +82,7 @@ Json Use(Context& context, const Input& input) {
   const Query entered =
       context.Run("INSERT INTO receipts VALUES ($1, $2, $3, $4, $5) ON CONFLICT DO NOTHING", purchase.store,
                   purchase.transaction, purchase.product, context.player, ToText(context.now));
-  if (entered.changed == 0) RefuseUsed();
+  if (entered.changed == 0) Refuse(409, "ReceiptUsed", "the receipt has been used");
   const Purse purse = Paid(context, purchase.product);
   context.Run(
       "INSERT INTO purses VALUES ($1, $2, $3) ON CONFLICT (player) DO UPDATE SET money = excluded.money, "
@@ -110,13 +99,14 @@ std::string ReadMoney(const std::string& word) {
 
 const SubjectEntry kReceipts({
     .name = "receipts",
+    .first = 3,
     .schema = {R"(
 CREATE TABLE receipts (store TEXT NOT NULL, id TEXT NOT NULL, product TEXT NOT NULL, player TEXT NOT NULL,
                        used_at TEXT NOT NULL, PRIMARY KEY (store, id));
-)",
-               "CREATE TABLE purses (player TEXT PRIMARY KEY, money BIGINT NOT NULL, day BIGINT NOT NULL)",
-               "CREATE INDEX receipts_of_player ON receipts (player, used_at)"},
-    .operations = {{"purchaseStores", Stores}, {"validateReceipt", Validate}, {"useReceipt", Use}},
+CREATE INDEX receipts_of_player ON receipts (player, used_at);
+CREATE TABLE purses (player TEXT PRIMARY KEY, money BIGINT NOT NULL, day BIGINT NOT NULL);
+)"},
+    .operations = {{"purchaseStores", Stores}, {"useReceipt", Use}},
     .settings = {{"practiceMoneyADay", "what a player's purse for the practice store gets every day, at first 3000",
                   ReadMoney},
                  {"practiceMoneyMost", "what that purse holds, at first 60000", ReadMoney}},

@@ -52,14 +52,13 @@ void Sweep(Context& context) { context.Run("DELETE FROM allowances WHERE end_at 
 
 const SubjectEntry kRequests({
     .name = "requests",
+    .first = 2,
     .schema = {R"(
 CREATE TABLE answers (player TEXT NOT NULL, id TEXT NOT NULL, given_at TEXT NOT NULL, body TEXT NOT NULL,
                       PRIMARY KEY (player, id));
 CREATE INDEX answers_by_age ON answers (given_at);
-CREATE TABLE allowances (name TEXT NOT NULL, who TEXT NOT NULL, end_at TEXT NOT NULL, used BIGINT NOT NULL,
-                         PRIMARY KEY (name, who));
-)",
-               "ALTER TABLE allowances DROP COLUMN used"},
+CREATE TABLE allowances (name TEXT NOT NULL, who TEXT NOT NULL, end_at TEXT NOT NULL, PRIMARY KEY (name, who));
+)"},
     .operations = {{.name = "transaction", .run = Together, .alone = true}},
     .sweep = Sweep,
     .of_player = {"DELETE FROM answers WHERE player = $1",

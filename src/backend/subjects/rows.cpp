@@ -115,12 +115,13 @@ Json DeleteRow(Context& context, const Input& input) {
 
 const SubjectEntry kRows({
     .name = "rows",
+    .first = 3,
     .schema = {R"(
 CREATE TABLE player_rows (table_name TEXT NOT NULL, player TEXT NOT NULL, in_date TEXT NOT NULL,
-                          updated_at TEXT NOT NULL, columns TEXT NOT NULL, PRIMARY KEY (table_name, player, in_date));
-)",
-               "ALTER TABLE player_rows ADD COLUMN shape BIGINT NOT NULL DEFAULT 0",
-               "CREATE INDEX rows_of_player ON player_rows (player)"},
+                          updated_at TEXT NOT NULL, columns TEXT NOT NULL, shape BIGINT NOT NULL DEFAULT 0,
+                          PRIMARY KEY (table_name, player, in_date));
+CREATE INDEX rows_of_player ON player_rows (player);
+)"},
     .operations = {{"readOwnRows", ReadOwn},
                    {"readPlayer", ReadOther},
                    {"insert", InsertRow},

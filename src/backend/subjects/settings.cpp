@@ -59,13 +59,8 @@ std::string Set(Context& context, Words& words) {
 
 const SubjectEntry kSettings({
     .name = "settings",
-    .schema = {"CREATE TABLE settings (name TEXT PRIMARY KEY, value BIGINT NOT NULL)", R"(
-CREATE TABLE numeric_settings AS SELECT * FROM settings;
-DROP TABLE settings;
-CREATE TABLE settings (name TEXT PRIMARY KEY, value TEXT NOT NULL);
-INSERT INTO settings SELECT name, value || '' FROM numeric_settings;
-DROP TABLE numeric_settings;
-)"},
+    .first = 2,
+    .schema = {"CREATE TABLE settings (name TEXT PRIMARY KEY, value TEXT NOT NULL)"},
     .operations = {{"serverStatus", Status, Subject::Needs::Nothing},
                    {"latestVersion", Version, Subject::Needs::Nothing},
                    {"serverTime", Time}},

@@ -5,8 +5,8 @@ namespace engine {
 
 // One tap, one deed. What a player does is meant for what he has seen. So after each click that was heard, whatever
 // lies at the same place waits until he can have seen it, and so do the keys. The same button, and a way out as long as
-// no window has come, only wait until his finger has stopped trembling. The wait ends at its time, however often he
-// tries.
+// no window has come, only wait until his finger has stopped trembling. Who goes on tapping hasn't looked up. So until
+// he pauses, he neither leaves the window that he has opened nor, for a second, touches one that has come by itself.
 class SecondTap : public Component {
  public:
   // Whether it is too soon for a click there, on what lies there now, or without a place for a key that presses this.
@@ -19,13 +19,14 @@ class SecondTap : public Component {
   static void Window(bool comes);  // or goes, by his tap or by itself: then his finger may be on its way from anywhere
 
  private:
-  static SecondTap& Get();
   struct Tap {
     Ref<const TouchTarget> target;
     std::optional<Vec2> place;
     double since = -1;
     bool repeats = false, window = false;  // one has come since then
+    double tried = -1;                     // when he has tapped last, heard or not
   } last_;
+  static Tap& Last();
 };
 
 TouchTarget* TargetAt(Vec2 point);  // that a finger there would press; may be none

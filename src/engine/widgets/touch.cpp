@@ -29,10 +29,11 @@ void Touch::Press(Vec2 point) {
   if (World::Get().input_rests) return;
   const ByHand hand;
   target_ = TargetAt(point);
-  if (IsClicked(target_.Get()) && !SecondTap::Hears(target_.Get(), point)) {
-    target_ = target_->object().GetAbove<Scroll>();  // which it can still move
-  }
-  down_ = true;
+  // What comes too soon can still move a list. Else it is no press, and a field keeps its caret.
+  const bool rests =
+      target_ ? IsClicked(target_.Get()) && !SecondTap::Hears(target_.Get(), point) : SecondTap::Rests(nullptr, point);
+  if (rests && target_) target_ = target_->object().GetAbove<Scroll>();
+  down_ = target_ || !rests;
   moved_ = false;
   point_ = start_ = point;
   if (target_) Guard([&] { target_->Pressed(point); });

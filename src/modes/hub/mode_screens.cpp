@@ -219,13 +219,13 @@ void ModeResult::OnLeaving(Button& button, std::function<void()> choice) {
   if (!button.Get<WayOut>()) button.object().Add<WayOut>();
 }
 
-std::function<void()> ModeResult::Losing(Button& button, std::string_view loss) {
+std::function<void()> ModeResult::Losing(Button& button, std::string_view loss, std::function<void()> yes) {
   return [question = ConfirmBox{.title = button.label->Get(),
                                 .text = std::string(loss),
                                 .picture = "🚪",
                                 .yes_label = button.label->Get(),
                                 .danger = true,
-                                .yes = ToMainScene}] { question.Open(); };
+                                .yes = std::move(yes)}] { question.Open(); };
 }
 
 Image* ResultHead(Ui& ui, const ModeLook& look, std::string_view title, Picture picture, Ending ending,

@@ -66,7 +66,8 @@ struct ModeResult : Countdown_Popup {
   // The same for the button that Escape and a click beside the popup press.
   static void OnLeaving(engine::Button& button, std::function<void()> choice = ToMainScene);
   // For a button that throws away what the run has brought: it says so first.
-  static std::function<void()> Losing(engine::Button& button, std::string_view loss);
+  static std::function<void()> Losing(engine::Button& button, std::string_view loss,
+                                      std::function<void()> yes = ToMainScene);
   static void ToMainScene() { Game().InStartFadeAnim("MainScene"); }
 };
 // The mode's scenery with a large picture and the title (a key). A win has rays and confetti; where the hero has fallen

@@ -6,8 +6,6 @@
 std::string RecoveryText(const backend::Recovery& recovery);
 // Tells him what his own service has mended since it last did, if anything, and waits until he has read it.
 engine::Routine TellRecovery();
-// Asks him which save goes on, where the region's was replaced or deleted while he played.
-engine::Routine AskWhichSave(int region);
 // The game's folder can't be used, for this reason.
 void TellFolderTrouble(const std::string& reason);
 void TellNewerSave();  // a newer version of the game made it

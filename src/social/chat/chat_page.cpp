@@ -105,10 +105,7 @@ void ChatPage::Created() {
   };
   WhileAlive(channel_->state.Changed, [give_back](ChatChannel::State) { give_back(); });
   WhileAlive(channel_->Sent, [this, give_back](bool arrived) { arrived ? on_its_way_.clear() : give_back(); });
-  WhileShown(input_->Confirmed, [this](const std::string&) {
-    Chat();
-    input_->Focus();
-  });
+  WhileShown(input_->Confirmed, [this](const std::string&) { Chat(); });
   WhileAlive(Game().Of<ChatNotices>().Blocked, [this](const std::string& player) {
     std::erase_if(rows_, [&](Object* row) {
       const bool his = row->Get<Chat_Item>()->player == player;
@@ -139,6 +136,7 @@ void ChatPage::ShowState() {
 }
 
 void ChatPage::Chat() {
+  input_->Focus();  // he goes on writing
   if (channel_->state != ChatChannel::State::In || !on_its_way_.empty()) return;
   if (const std::string trouble = ServiceTrouble(); !trouble.empty()) {
     return Publiclibrary::NoticePoPUP(trouble);

@@ -1,6 +1,6 @@
 #include "store/purchases/purchase.h"
 
-#include "backend/json_text.h"
+#include "backend/line.h"
 #include "backend/requests/receipts.h"
 #include "engine/base/log.h"
 #include "goods/paid_action.h"
@@ -19,9 +19,6 @@
 using backend::Answer;
 
 namespace {
-
-constexpr int kUsed = 409;  // or sold to another, where there is only one
-constexpr std::array kRefusals{400, 402, 403, kUsed};
 
 void Tell(std::string_view key) { Publiclibrary::NoticePoPUP(TextsOf{"상품"}(key)); }
 
@@ -63,69 +60,6 @@ bool MayHave(const Product& product) {
   return !product.rules.check || product.rules.check();
 }
 
-// --- Receipts that aren't delivered yet: a list of {"product", "receipt"} ---
-
-std::filesystem::path ReceiptFile() { return FileFor(ServiceRegion(), "receipts.json"); }
-
-Json OpenReceipts() {
-  Json open = Json::array();
-  for (const Json& entry : backend::ReadJsonFile(ReceiptFile())) {
-    if (entry.contains("receipt") && entry.contains("product") && entry["product"].is_string()) open.push_back(entry);
-  }
-  return open;
-}
-
-void SetOpen(const Product& product, const Json& receipt, bool is_open) {
-  const Json entry{{"product", product.id}, {"receipt", receipt}};
-  Json open = OpenReceipts();
-  std::erase(open.get_ref<Json::array_t&>(), entry);
-  if (is_open) open.push_back(entry);
-  try {
-    backend::WriteDurably(ReceiptFile(), open.dump());
-  } catch (const std::exception& error) {
-    engine::LogError(std::string("the open receipts can't be kept: ") + error.what());
-  }
-}
-
-enum class Outcome { Delivered, Refused, Open };
-
-// Only the service's word on the receipt itself gives one up. After any other failure it stays open.
-Outcome Redeem(const Product& product, const Json& receipt) {
-  const auto give_up = [&](int status) {
-    if (status == kUsed) FetchPlayerMail();  // it may have been delivered, and only the answer was lost
-    SetOpen(product, receipt, false);
-    return Outcome::Refused;
-  };
-  const Answer verdict = Service().Call(backend::ValidateReceipt(receipt, product.id));
-  if (std::ranges::count(kRefusals, verdict.status) > 0) return give_up(verdict.status);
-  if (!verdict.Success()) return Outcome::Open;
-
-  PaidAction delivery = 상품지급함수(product);
-  delivery.requests.insert(delivery.requests.begin(), backend::UseReceipt(receipt, product.id));
-  int refusal = 0;
-  delivery.refused = [&](const Answer& answer) {
-    refusal = answer.status;
-    engine::Log("nothing was delivered: " + answer.message);
-  };
-  if (product.logs_purchase) {
-    delivery.log_after = {"인앱결제목록", {{"구매날짜", Now().ToText()}, {"구매물품", product.id}}};
-  }
-  if (!delivery.Run()) return refusal == kUsed ? give_up(refusal) : Outcome::Open;
-  SetOpen(product, receipt, false);
-  IAPManager::AskService();
-  return Outcome::Delivered;
-}
-
-const OnClock kTryAgain([] {
-  if (!IsConnected()) return;
-  for (const Json& open : OpenReceipts()) {
-    const Product* product = Product::Find(open["product"].get<std::string>());
-    if (product && Redeem(*product, open["receipt"]) == Outcome::Delivered) {
-      Publiclibrary::NoticePoPUP_Global(InfoType::구매완료);
-    }
-  }
-});
-
 // --- The store ---
 
 bool asking_for_stores = false;
@@ -165,10 +99,6 @@ void IAPManager::AskService() {
 }
 
 void IAPManager::Purchase(const Product& product) {
-  // He has paid for it already, and taps because nothing came.
-  for (const Json& open : OpenReceipts()) {
-    if (open["product"] == product.id) return void(ProcessPurchase(product, open["receipt"]));
-  }
   if (!MayHave(product)) return;
   const Answer stores = Service().Call(backend::PurchaseStores());
   if (!stores.Success()) return Publiclibrary::NoticePoPUP_Global(InfoType::네트워크오류);
@@ -178,12 +108,20 @@ void IAPManager::Purchase(const Product& product) {
 }
 
 bool IAPManager::ProcessPurchase(const Product& product, const Json& receipt) {
-  SetOpen(product, receipt, true);
-  const Outcome outcome = Redeem(product, receipt);
-  if (outcome == Outcome::Delivered) OpenPurchased(product);
-  if (outcome == Outcome::Refused) Publiclibrary::NoticePoPUP_Global(InfoType::구매실패);
-  if (outcome == Outcome::Open) Tell("알림_나중에지급");
-  return outcome == Outcome::Delivered;
+  PaidAction delivery = 상품지급함수(product);
+  delivery.requests.insert(delivery.requests.begin(), backend::UseReceipt(receipt, product.id));
+  delivery.refused = [](const Answer& answer) {
+    engine::Log("the purchase: " + answer.message);
+    const bool may_succeed = backend::Line::RefusedForNow(answer);
+    Publiclibrary::NoticePoPUP_Global(may_succeed ? InfoType::네트워크오류 : InfoType::구매실패);
+  };
+  if (product.logs_purchase) {
+    delivery.log_after = {"인앱결제목록", {{"구매날짜", Now().ToText()}, {"구매물품", product.id}}};
+  }
+  if (!delivery.Run()) return false;
+  AskService();
+  OpenPurchased(product);
+  return true;
 }
 
 bool ClaimFreePackage(const Product& package) {

@@ -8,8 +8,8 @@ struct PracticePurse {
 
 // The purchase client. Its one store is the practice store, which takes no real money.
 //
-// A receipt is kept on the device from the moment at which the store gives it. The service uses it up in one
-// transaction with all that it brings, so whenever the game ends or the line fails, it is delivered exactly once.
+// The service judges a receipt, and uses it up, in one transaction with all that it brings. So what fails has cost
+// nothing, whenever the game ends or the line fails, and he taps again.
 class IAPManager {
  public:
   static std::string GetProduct(const Product& product);  // its price, as the store writes it

@@ -105,7 +105,7 @@ TEST_F(WidgetsTest, ASecondTapIsHeardWhenItIsMeant) {
   const auto count = [&] { ++clicks; };
   first->OnClick(count);
   second->OnClick(count);
-  EXPECT_FALSE(hears_after(12)) << "the finger has trembled";
+  EXPECT_FALSE(hears_after(10)) << "the finger has trembled";
   EXPECT_TRUE(hears_after(15));
   first->OnClick([&] { ++clicks, first->SetText("wear"); });
   EXPECT_FALSE(hears_after(24)) << "it does something else by now";

@@ -82,7 +82,12 @@ TEST_F(TrainingTest, AResultThatHeDoesNotSavePaysAndCostsNothing) {
     player().swordsmanship_Level = 300;
     GoTo("TrainingCenter");
     WaitForPopup("수련결과", 60);
-    if (waits) WaitUntil([&] { return game.IsChangingScene(); }, 31);
+    if (waits) {
+      WaitUntil([&] { return game.IsChangingScene(); }, 31);
+    } else {
+      Tap("다시 하기");
+      EXPECT_EQ(TopPopup(), "확인상자") << "it would lose the result, too";
+    }
     Quit();
     SignIn();
     kTrainingEntries.Renew();

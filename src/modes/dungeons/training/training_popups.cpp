@@ -162,8 +162,9 @@ const Template kResult = Popup<TC_Result>(
       ui.Row({.gap = 16}, [&] {
         Button& back = *ui.Button("돌아가기", theme::kBlue, {.height = 64, .grow = 1});
         Button& again = *ui.Button("다시하기", theme::kBlue, {.height = 64, .grow = 1});
-        ModeResult::OnLeaving(back, ModeResult::Losing(back, ui.Find("손실")));
-        ModeResult::OnChoice(again, EnterTrainingGround);
+        const std::string loss = ui.Find("손실");
+        ModeResult::OnLeaving(back, ModeResult::Losing(back, loss));
+        ModeResult::OnChoice(again, ModeResult::Losing(again, loss, EnterTrainingGround));
       });
       ResultCountdown(ui, popup, "자동이동");
     },

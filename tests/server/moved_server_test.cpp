@@ -1,0 +1,70 @@
+#include "backend/secrets.h"
+#include "game_test.h"
+#include "server/service.h"
+
+namespace {
+
+using namespace engine;
+namespace fs = std::filesystem;
+
+// What this device keeps for a server that is met at several addresses.
+class MovedServerTest : public GameTest {
+ protected:
+  // By the title, where the server with this secret answers. Returns whether it has to open the service anew.
+  static bool Meet(const std::string& secret, const std::string& address) {
+    ChooseService(address);
+    OpenService(0, false);
+    return MeetServer(0, "word", {.body = {{"proof", backend::ProofOf(secret, "word", address)}}});
+  }
+  static std::string Token() { return AccountFor(0).token; }
+  const fs::path servers = folder.path / "servers";
+};
+
+TEST_F(MovedServerTest, AnAddressLeadsOnlyToAHeroAndTwoServersThereTakeNoTurnsForEver) {
+  Meet("one", "https://one.example.org");
+  Meet("two", "https://two.example.org");
+  for (const char* secret : {"one", "two", "one", "two"}) EXPECT_FALSE(Meet(secret, "https://both.example.org"));
+  Meet("two", "https://two.example.org");
+  KeepToken(0, "his");
+  EXPECT_FALSE(Meet("one", "https://later.example.org"));
+  EXPECT_EQ(Token(), "");
+  EXPECT_TRUE(Meet("two", "https://later.example.org"));
+  for (const char* secret : {"one", "two"}) {
+    EXPECT_FALSE(Meet(secret, "https://later.example.org"));
+    EXPECT_EQ(Token(), "his");
+  }
+}
+
+TEST_F(MovedServerTest, HisHeroIsFoundOnADiskWithoutLinksAndByThoseOfOlderGames) {
+  Meet("secret", "https://first.example.org");
+  KeepToken(0, "his");
+  EXPECT_TRUE(Meet("secret", "https://second.example.org"));
+  std::vector<fs::path> signs;
+  for (const auto& entry : fs::recursive_directory_iterator(servers)) {
+    EXPECT_FALSE(entry.is_symlink());
+    if (entry.path().extension() == ".txt") signs.push_back(entry.path());
+  }
+  ASSERT_EQ(signs.size(), 2u);
+  for (const fs::path& sign : signs) {
+    std::string name;
+    std::ifstream(sign) >> name;
+    fs::create_directory_symlink(fs::relative(servers / name, sign.parent_path()), sign.parent_path() / sign.stem());
+    fs::remove(sign);
+  }
+  EXPECT_EQ(Token(), "his");
+  EXPECT_TRUE(Meet("secret", "https://third.example.org"));
+  EXPECT_EQ(Token(), "his");
+}
+
+// He may have been given the folder by somebody else.
+TEST_F(MovedServerTest, NoNameLeadsOutOfTheServersFolder) {
+  Meet("secret", "https://play.example.org");
+  const fs::path place = FileFor(0, "account.json").parent_path(), outside = folder.path / "outside";
+  fs::create_directory(outside);
+  for (const std::string& name : {std::string("../outside"), outside.string(), std::string("missing"), std::string()}) {
+    std::ofstream(place / "korea.txt") << name;
+    EXPECT_EQ(FileFor(0, "account.json").parent_path(), place) << name;
+  }
+}
+
+}  // namespace
