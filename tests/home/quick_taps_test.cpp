@@ -208,6 +208,14 @@ const Haste kHastes[]{
        player.place = player.Find("99개 뽑기").value();
      },
      AtOnePlace, [](QuickTapsTest& player) { return player.TopPopup() == "보석뽑기"; }},
+    {"double-clicks to skip, where the way out comes next", 2,
+     [](QuickTapsTest& player) {
+       player.StartInMainScene(PlayerKind::Late);
+       player.OpenTemplate(Template::Of("상자열기"));
+       player.Frames(2);
+       player.place = player.Find("건너뛰기").value();
+     },
+     AtOnePlace, [](QuickTapsTest& player) { return player.TopPopup() == "상자열기"; }},
     {"taps on as the end of a run comes", 5,
      [](QuickTapsTest& player) {
        player.StartInMainScene(PlayerKind::Late);
