@@ -188,6 +188,16 @@ const Haste kHastes[]{
        for (const char* label : {"이벤트", "미니게임", "빙고"}) player.Tap(label);
      },
      [](QuickTapsTest& player, int) { player.HitBack(); }, [](QuickTapsTest&) { return PopupManager::Count() == 0; }},
+    {"closes one greeting after the other", 4,
+     [](QuickTapsTest& player) {
+       player.StartInMainScene(PlayerKind::Late);
+       PopupManager::Open_PopUP("공지사항");
+     },
+     [](QuickTapsTest& player, int number) {
+       player.Hit("×");
+       if (number == 0) PopupManager::Open_PopUP("출석");
+     },
+     [](QuickTapsTest&) { return PopupManager::Count() == 0; }},
     {"ticks down a list", 6,
      [](QuickTapsTest& player) {
        player.Show([](Ui& ui) {
