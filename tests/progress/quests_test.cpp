@@ -52,7 +52,7 @@ class QuestTest : public ClaimTest {
     };
     return player;
   }
-  // The other buttons and the words of this one on which the drawn hand lies.
+  // The other buttons, the words of this one and the screen's edge on which the drawn hand lies.
   std::string UnderTheHand(const Button& target) {
     constexpr Vec2 kOutline[]{
         {50, 3},  {41, 12}, {59, 12}, {41, 40}, {59, 38}, {72, 43}, {84, 49},
@@ -61,6 +61,8 @@ class QuestTest : public ClaimTest {
     if (!finger) return {};  // he taps the quest, which calls it
     Object& hand = finger->hand->object();
     std::set<std::string> hidden;
+    const Vec2 finger_at = hand.WorldMatrix() * (Vec2{0.5f, 0.2f} * hand.GetRect().Size());
+    if (!Rect{0, 0, kScreen.x, kScreen.y}.Contains(finger_at)) hidden.insert("the screen's edge");
     for (const Vec2 point : kOutline) {
       const Vec2 place = hand.WorldMatrix() * (point * 0.01f * hand.GetRect().Size());
       const auto* touched = dynamic_cast<Button*>(TargetAt(place));

@@ -10,9 +10,9 @@ namespace {
 
 constexpr double kAskEvery = 0.3;  // seconds
 constexpr int kAbovePopups = 800;
-constexpr float kSize = 88, kBounce = 20;
+constexpr float kSize = 88;
 // What the picture covers, from its middle and at a size of 1: the finger, whose tip is at the top, and the hand.
-constexpr float kTip = 0.49f;
+constexpr float kTip = 0.49f, kBounce = 0.23f;
 constexpr Rect kDrawn[]{{-0.12f, -kTip, 0.24f, 0.4f}, {-0.31f, -0.15f, 0.78f, 0.15f + kTip}};
 
 float Angle(Vec2 side) { return side.x == 0 ? 90 - 90 * side.y : -90 * side.x; }
@@ -48,7 +48,7 @@ Rect LettersOf(Text& text) {
 
 // What lies around a button, and how much it matters that the hand covers a unit of it.
 std::vector<std::pair<Rect, float>> Around(const Button& target) {
-  constexpr float kNever = 1000, kText = 0.5f, kItself = 0.1f, kReach = kSize + kBounce;
+  constexpr float kNever = 1000, kText = 0.5f, kItself = 0.5f, kReach = kSize * (1 + kBounce);
   const Rect area = AreaOf(target.object());
   const Rect near{area.x - kReach, area.y - kReach, area.width + 2 * kReach, area.height + 2 * kReach};
   std::vector<std::pair<Rect, float>> around{{area, kItself}};
@@ -176,41 +176,36 @@ void QuestFinger::ScrollThere() {
 
 // From the picture's own place to the screen; a bounce of 1 is its furthest from the button.
 Matrix QuestFinger::ToScreen(const Stance& stance, float bounce) const {
-  const Vec2 tip = ScreenPlace(target_->object(), World::Get().camera) + stance.tip;
-  return Matrix::Move(tip + stance.side * (kTip * stance.size + kBounce * bounce)) * Matrix::Turn(Angle(stance.side)) *
-         Matrix::Scale({stance.size, stance.size});
+  return Matrix::Move(ScreenPlace(target_->object(), World::Get().camera) + stance.tip) *
+         Matrix::Turn(Angle(stance.side)) * Matrix::Scale({stance.size, stance.size}) *
+         Matrix::Move({0, kTip + kBounce * bounce});
 }
 
 // Its tip is on the button, and the rest of it neither on another nor on what this one says. Where there is little room
-// it is smaller, or reaches in from beyond the screen's edge.
+// it is smaller, or lies on the button's picture.
 QuestFinger::Stance QuestFinger::ClearestStance() const {
-  constexpr float kSmaller = 80, kAside = 1500, kCutOff = 2;
-  constexpr float kClear = 40;  // between its tip and what stands beside the button
+  constexpr float kSmaller = 50, kAside = 1500, kCutOff = 4;
+  constexpr float kDepths[]{0.9f, 0.5f, 0, -0.5f}, kAsides[]{0, -0.4f, 0.4f};  // 1 is its edge
   const auto around = Around(*target_);
   const auto cost = [&](const Stance& stance) {
+    const Matrix matrix = ToScreen(stance, 0);
     float sum = kSmaller * (kSize - stance.size);
-    for (const float bounce : {0.f, 1.f}) {
-      const Matrix matrix = ToScreen(stance, bounce);
-      for (const Rect& part : kDrawn) {
-        const Rect drawn =
-            Between(matrix * Vec2{part.x, part.y}, matrix * Vec2{part.x + part.width, part.y + part.height});
-        sum += kCutOff * (Area(drawn) - Area(drawn.Intersect({0, 0, kScreen.x, kScreen.y})));
-        for (const auto& [rect, weight] : around) sum += weight * Area(drawn.Intersect(rect));
-      }
+    for (const Rect& part : kDrawn) {
+      const Vec2 end{part.x + part.width, part.y + part.height + kBounce};
+      const Rect drawn = Between(matrix * Vec2{part.x, part.y}, matrix * end);
+      sum += kCutOff * (Area(drawn) - Area(drawn.Intersect({0, 0, kScreen.x, kScreen.y})));
+      for (const auto& [rect, weight] : around) sum += weight * Area(drawn.Intersect(rect));
     }
     return sum;
   };
-  const Vec2 half = area_.Size() * 0.5f;
-  const Vec2 room{std::max(0.f, half.x - kClear), std::max(0.f, half.y - kClear)};
   Stance best;
   float least = std::numeric_limits<float>::max();
   for (const float size : {kSize, 0.75f * kSize, 0.55f * kSize}) {
-    if (least < kSmaller * (kSize - size)) break;
     for (const Vec2 side : {Vec2{0, 1}, Vec2{0, -1}, Vec2{1, 0}, Vec2{-1, 0}}) {
-      for (const float inwards : {0.25f, 0.f, 0.5f, 1.f, 1.5f}) {
-        for (const float aside : {0.f, -0.5f, 0.5f, -1.f, 1.f}) {
+      for (const float depth : kDepths) {
+        for (const float aside : kAsides) {
           const Vec2 along{std::abs(side.y) * aside, std::abs(side.x) * aside};
-          const Stance stance{half * side * (1 - inwards) + room * along, side, size};
+          const Stance stance{area_.Size() * 0.5f * (side * depth + along), side, size};
           if (const float sum = cost(stance) + kAside * std::abs(aside); sum < least) best = stance, least = sum;
         }
       }
