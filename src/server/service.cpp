@@ -102,7 +102,7 @@ void HoldFolder() {
   static int held = -1;
   static fs::path place;
   const fs::path file = device::DataFolder() / "lock";
-  if (place == file) return;
+  if (held >= 0 && place == file) return;
   const int handle = open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, S_IRUSR | S_IWUSR);
   if (handle >= 0 && flock(handle, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
     close(handle);

@@ -1,4 +1,5 @@
 #include "backend/requests/chat.h"
+#include "battle/stage/stage.h"
 #include "events/event.h"
 #include "game_test.h"
 #include "growth/mercenaries/mercenary_requests.h"
@@ -187,6 +188,16 @@ const Haste kHastes[]{
        for (const char* label : {"이벤트", "미니게임", "빙고"}) player.Tap(label);
      },
      [](QuickTapsTest& player, int) { player.HitBack(); }, [](QuickTapsTest&) { return PopupManager::Count() == 0; }},
+    {"closes one greeting after the other", 4,
+     [](QuickTapsTest& player) {
+       player.StartInMainScene(PlayerKind::Late);
+       PopupManager::Open_PopUP("공지사항");
+     },
+     [](QuickTapsTest& player, int number) {
+       player.Hit("×");
+       if (number == 0) PopupManager::Open_PopUP("출석");
+     },
+     [](QuickTapsTest&) { return PopupManager::Count() == 0; }},
     {"ticks down a list", 6,
      [](QuickTapsTest& player) {
        player.Show([](Ui& ui) {
@@ -200,6 +211,25 @@ const Haste kHastes[]{
        player.Hit(ScreenPlace(player.world.FindAll<Toggle>().at(number)->object(), player.world.camera) + strays);
      },
      [](QuickTapsTest& player) { return std::ranges::all_of(player.world.FindAll<Toggle>(), &Toggle::IsOn); }},
+    {"double-clicks to tick", 2,
+     [](QuickTapsTest& player) {
+       player.Show([](Ui& ui) { ui.Toggle({}, {.height = 60}); });
+       player.place = ScreenPlace(player.world.Find<Toggle>()->object(), player.world.camera);
+     },
+     AtOnePlace, [](QuickTapsTest& player) { return player.world.Find<Toggle>()->IsOn(); }},
+    {"double-clicks a main tab", 2,
+     [](QuickTapsTest& player) {
+       player.StartInMainScene(PlayerKind::Late);
+       player.place = player.Find("장비").value();
+     },
+     AtOnePlace, [](QuickTapsTest& player) { return player.Shows("강화하기"); }},
+    {"double-clicks to fight the boss", 2,
+     [](QuickTapsTest& player) {
+       player.StartInMainScene(PlayerKind::Late);
+       player.StopTheFight();
+       player.place = player.Find("보스").value();
+     },
+     AtOnePlace, [](QuickTapsTest& player) { return player.game.Of<Stage>().BossTurn.Get(); }},
     {"hammers a draw, whose result has an offer", 12,
      [](QuickTapsTest& player) {
        player.StartInMainScene(PlayerKind::Late);
@@ -207,7 +237,19 @@ const Haste kHastes[]{
        player.Open("유물");
        player.place = player.Find("99개 뽑기").value();
      },
-     AtOnePlace, [](QuickTapsTest& player) { return player.TopPopup() == "보석뽑기"; }},
+     [](QuickTapsTest& player, int number) {
+       const float strays = number % 2 == 0 ? 0 : 40;
+       player.Hit(player.place + Vec2{strays, 0});
+     },
+     [](QuickTapsTest& player) { return player.TopPopup() == "보석뽑기"; }},
+    {"double-clicks to skip, where the way out comes next", 2,
+     [](QuickTapsTest& player) {
+       player.StartInMainScene(PlayerKind::Late);
+       player.OpenTemplate(Template::Of("상자열기"));
+       player.Frames(2);
+       player.place = player.Find("건너뛰기").value();
+     },
+     AtOnePlace, [](QuickTapsTest& player) { return player.TopPopup() == "상자열기"; }},
     {"taps on as the end of a run comes", 5,
      [](QuickTapsTest& player) {
        player.StartInMainScene(PlayerKind::Late);

@@ -1,4 +1,5 @@
 #include "battle/stage/stage.h"
+#include "events/guests/guests.h"
 #include "growth/mercenaries/mercenary_state.h"
 #include "growth/pets/pet_state.h"
 #include "growth/pets/pets.h"
@@ -39,9 +40,46 @@ class QuestTest : public ClaimTest {
   void FollowFingerTo(std::pair<int, int> quest, double seconds) {
     FollowFingerUntil([&] { return Number() >= quest; }, seconds);
   }
-  // He taps only where the finger points.
+  // He taps only where the finger points, and sees what he taps.
+  FingerPlayer Follower() {
+    FingerPlayer player(*this);
+    player.taps = [this, last = Ref<Button>()](Button& target) mutable {
+      if (last.Get() == &target) return;
+      last = &target;
+      if (!UnderTheHand(target).empty()) Wait(0.4);  // what lies beside it was still sliding in
+      const QuestFinger* finger = world.Find<QuestFinger>();
+      if (last && finger && finger->Target() == last.Get()) EXPECT_EQ(UnderTheHand(*last), "") << "in " << TopPopup();
+    };
+    return player;
+  }
+  // The other buttons and the words of this one on which the drawn hand lies.
+  std::string UnderTheHand(const Button& target) {
+    constexpr Vec2 kOutline[]{
+        {50, 3},  {41, 12}, {59, 12}, {41, 40}, {59, 38}, {72, 43}, {84, 49},
+        {94, 60}, {22, 52}, {32, 72}, {48, 97}, {85, 97}, {60, 70}};  // in a hundredth of its picture
+    const QuestFinger* finger = world.Find<QuestFinger>();
+    if (!finger) return {};  // he taps the quest, which calls it
+    Object& hand = finger->hand->object();
+    std::set<std::string> hidden;
+    for (const Vec2 point : kOutline) {
+      const Vec2 place = hand.WorldMatrix() * (point * 0.01f * hand.GetRect().Size());
+      const auto* touched = dynamic_cast<Button*>(TargetAt(place));
+      // Guests go where they want.
+      if (touched && touched != &target && !touched->object().GetAbove<EventGuest>())
+        hidden.insert("the button " + touched->object().name + (touched->label ? touched->label->Get() : ""));
+      for (Text* text : target.object().GetAllBelow<Text>()) {
+        const Vec2 room = text->Size(), size = text->NaturalSize(room.x) * text->Fit();
+        const float side = static_cast<float>(text->Look().align) / 2;
+        const Rect letters{(room.x - size.x) * side, (room.y - size.y) / 2, size.x, size.y};
+        if (letters.Contains(text->object().WorldMatrix().Back(place))) hidden.insert("the words " + text->Get());
+      }
+    }
+    std::string all;
+    for (const std::string& one : hidden) all += one + "; ";
+    return all;
+  }
   void FollowFingerUntil(const std::function<bool()>& arrived, double seconds) {
-    for (FingerPlayer player(*this); !arrived(); player.Step()) {
+    for (FingerPlayer player = Follower(); !arrived(); player.Step()) {
       ASSERT_LT(player.Played(), seconds) << "stuck at " << player.Quest() << " in " << TopPopup();
     }
   }
@@ -67,7 +105,7 @@ TEST_F(QuestTest, TheFingerLeadsThroughEachNewPlace) {
   GameManager::Get_Reword({{Reword::바친제물, 60}});  // as the daily board does
   game.Of<Weapon>().reinforce_Level = 49;
   game.Of<Relics>().Item[0][0] = game.Of<Relics>().Item[0][1] = Relics::kRelicCaps[0];
-  for (const int row : {5, 6, 8}) {  // the weapon, the pet, relics
+  for (const int row : {2, 6, 7}) {  // relics, the weapon, the pet
     game.Of<Quest>().Sub_Index = 0;
     game.Of<Quest>().Main_Index = row;
     FollowFingerTo({row + 1, 1}, 60);
@@ -78,7 +116,7 @@ TEST_F(QuestTest, TheFingerLeadsBackFromTheOfferingsToTheRelics) {
   Begin();
   game.Of<PlayerInfo>().spinel = 15'000;
   GameManager::Get_Reword({{Reword::영혼석, 100'000}});
-  game.Of<Quest>().Main_Index = 8;
+  game.Of<Quest>().Main_Index = 2;
   Open("유물팝업");
   Tap("제물");
   FollowFingerUntil([&] { return TopPopup() == "유물뽑기"; }, 2);
@@ -86,7 +124,7 @@ TEST_F(QuestTest, TheFingerLeadsBackFromTheOfferingsToTheRelics) {
 
 TEST_F(QuestTest, TheFingerPicksTheGreatestDrawThatATierHasRoomFor) {
   Begin();
-  game.Of<Quest>().Main_Index = 8;
+  game.Of<Quest>().Main_Index = 2;
   const struct {
     int spinel, missing, pays;
   } cases[] = {{200'000, 500, 25'000}, {20'000, 500, 15'000}, {200'000, 150, 15'000}};
@@ -109,12 +147,12 @@ TEST_F(QuestTest, TheFingerPicksTheGreatestDrawThatATierHasRoomFor) {
 TEST_F(QuestTest, TheFingerLeadsIntoTheCavesAndOutAgain) {
   StartInMainScene();
   game.Of<PlayerStat>().damage_Level = 2000;
-  game.Of<Quest>().Main_Index = 2;
-  FollowFingerTo({3, 1}, 30);
+  game.Of<Quest>().Main_Index = 3;
+  FollowFingerTo({4, 1}, 30);
   EXPECT_EQ(game.Of<ChallengeStage>().Challenge_CurrentNumber, 1) << "left alone, he would have climbed on";
 
   game.Of<Quest>().Sub_Index = 0;
-  FollowFingerTo({4, 1}, 60);
+  FollowFingerTo({5, 1}, 60);
   EXPECT_GT(*game.Of<Stage>().GD_Maxdamage, 0);
 }
 
@@ -141,20 +179,28 @@ TEST_F(QuestTest, TheFingerLeadsToTheUnknownManWhomTheQuestAsksFor) {
 
 // Nothing is set by hand.
 TEST_F(QuestTest, TheFingerAloneLeadsThroughTheFirstHour) {
+  Texts::Get().Select(Texts::Language::English);  // whose words are the longer ones
   SignIn();
   game.Of<LocalData>().Is_Push_First = true;
   GoTo("MainScene");
-  FingerPlayer player(*this);
+  FingerPlayer player = Follower();
   player.PlayUntil(30);
   EXPECT_GE(game.Of<Quest>().Main_Index, 1);
   for (const char* board : {"출석", "이벤트출석"}) EXPECT_FALSE(DotRule::Waits(board)) << board;
+  constexpr int kHeap = 300'000;  // spinel: a dozen large draws of relics
   bool led_to_the_store = false;
-  for (; player.Played() < 3600; player.Step()) led_to_the_store |= TopPopup() == "PracticeStore";
+  double had_less = 0, longest_heap = 0;
+  for (; player.Played() < 3600; player.Step()) {
+    led_to_the_store |= TopPopup() == "PracticeStore";
+    if (game.Of<PlayerInfo>().spinel < kHeap) had_less = player.Played();
+    longest_heap = std::max(longest_heap, player.Played() - had_less);
+  }
   EXPECT_NEAR(*game.Of<Quest>().Main_Index, 26, 7);
   EXPECT_NEAR(*game.Of<Stage>().current_Stage, 100, 25);
   // Five minutes, and one more by bad luck.
   EXPECT_LT(player.LongestWait().seconds, 360) << player.LongestWait().quest;
   EXPECT_FALSE(led_to_the_store);
+  EXPECT_LT(longest_heap, 360);
   EXPECT_NE(*game.Of<PlayerInfo>().SelectSword, Swordsmanship::기본공격);
 }
 
@@ -162,7 +208,7 @@ TEST_F(QuestTest, WhoHasSpentHisSpinelIsToldSoAndLedToMore) {
   Begin();
   FillPurse();
   game.Of<Stage>().current_Stage = 26;
-  game.Of<Quest>().Main_Index = 8;  // the first tier of relics
+  game.Of<Quest>().Main_Index = 2;  // the first tier of relics
   EXPECT_TRUE(Shows("0 / 1 · 스피넬 부족"));
   Tap("퀘스트");
   EXPECT_TRUE(Notice().contains("일일 상점")) << Notice();
@@ -175,7 +221,7 @@ TEST_F(QuestTest, WhoHasSpentHisSpinelIsToldSoAndLedToMore) {
   FollowFingerUntil(squanders, 240);
   EXPECT_EQ(*game.Of<Store>().CurrentSpinel_Count, 1);
   for (const char* gift : {"출석", "무료패키지", "우편함"}) EXPECT_FALSE(DotRule::Waits(gift)) << gift;
-  FollowFingerTo({9, 1}, 240);
+  FollowFingerTo({3, 1}, 240);
 }
 
 TEST_F(QuestTest, MissingGoodsAreSoughtWhereTheyAreFreeThenWhereTheyAreCheap) {
@@ -184,7 +230,7 @@ TEST_F(QuestTest, MissingGoodsAreSoughtWhereTheyAreFreeThenWhereTheyAreCheap) {
   store.RenewCounters();
   game.Of<Weapon>().reinforce_Level = Weapon::kTopLevel;
   game.Of<PlayerInfo>().coverStone = 0;
-  game.Of<Quest>().Main_Index = 5;  // the weapon's promotion
+  game.Of<Quest>().Main_Index = 6;  // the weapon's promotion
   EXPECT_TRUE(WhereToGet(Reword::커버스톤).contains("무료로"));
 
   PopupManager::Open_PopUP("상점");
@@ -204,7 +250,7 @@ TEST_F(QuestTest, WhereNothingIsSoldTheFingerLeadsToWhatPlayPays) {
   StartInMainScene();
   OwnService()->Command({"set", "practiceReceipts", "0"});
   game.Of<PlayerStat>().damage_Level = 2000;
-  game.Of<Quest>().Main_Index = 8;  // the first tier of relics
+  game.Of<Quest>().Main_Index = 2;  // the first tier of relics
   FingerPlayer player(*this);
   // How many seconds he spends in which popup, while all his spinel goes elsewhere.
   const auto play_until = [&](double end) {
@@ -243,14 +289,14 @@ TEST_F(QuestTest, TheFingerRestsWhileAttemptsAreShownAndAfterALostBoss) {
   StartInMainScene();
   const auto target = [&] { return Wait(0.4), world.Find<QuestFinger>()->Target(); };
   game.Of<PlayerInfo>().gold = 1000;
-  game.Of<Quest>().Main_Index = 5;  // the weapon
+  game.Of<Quest>().Main_Index = 6;  // the weapon
   FollowFingerUntil([&] { return game.Of<Weapon>().reinforce_Level > 0; }, 20);
   EXPECT_FALSE(target());
   Wait(3);
   PopupManager::AllClose_PopUp();
 
   game.Of<Stage>().current_Stage = 20;
-  game.Of<Quest>().Main_Index = 7;  // stage 26
+  game.Of<Quest>().Main_Index = 8;  // stage 26
   const Button* boss = target();
   FollowFingerUntil([&] { return *game.Of<Stage>().BossTurn; }, 2);
   game.Of<Stage>().BossTurn = false;  // as his timer does
@@ -311,6 +357,25 @@ TEST_F(QuestTest, AgainstTooStrongABossTheFingerLeadsToGiftsAndWhatTheyBuy) {
   const PetState::Pet& radu = PetRules::Of(펫타입::zu).State();
   FollowFingerUntil([&] { return radu.Pet_Count >= 60 && PetRules::Of(펫타입::zu).Abilities()[4] > 0; }, 240);
   for (const char* gift : {"출석", "이벤트출석", "무료패키지", "우편함"}) EXPECT_FALSE(DotRule::Waits(gift)) << gift;
+}
+
+TEST_F(QuestTest, WhoLeavesTwoErrandsAloneIsLedToTheNext) {
+  StartInMainScene();
+  game.Of<Stage>().current_Stage = 45;
+  game.Of<Quest>().Quest_List[9].targetcount = 300;  // a stage
+  game.Of<Quest>().Main_Index = 9;
+  game.Of<PlayerInfo>().spinel = 1'000'000;
+  const std::set<std::string> left_alone{"동행", "GeneralStore_Info"};
+  std::set<std::string> led_to;
+  for (int looks = 0; looks < 1500 && !led_to.contains("신유물"); ++looks) {
+    Wait(0.4);
+    Button* target = world.Find<QuestFinger>()->Target();
+    if (!target || !CanBeTapped(*target)) continue;
+    const RedDot* dot = target->Get<RedDot>();
+    if (dot) led_to.insert(dot->screen);
+    if (!dot || !left_alone.contains(dot->screen)) Tap(*target, 3);
+  }
+  for (const char* screen : {"동행", "GeneralStore_Info", "신유물"}) EXPECT_TRUE(led_to.contains(screen)) << screen;
 }
 
 TEST_F(QuestTest, TheFingerBuysStatLevelsInBulkWhereThatCostsNoMore) {

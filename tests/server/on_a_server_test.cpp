@@ -804,12 +804,15 @@ TEST_F(OnAServerTest, AFileThatCantBeReadIsNamedAndNobodyBeginsAnew) {
   SignIn();
   SaveLevel(3);
   Quit();
-  const std::filesystem::path file = FileFor(0, "account.json");
-  std::filesystem::permissions(folder.path, perms::all);
-  for (const auto& entry : std::filesystem::recursive_directory_iterator(folder.path)) {
-    std::filesystem::permissions(entry.path(), perms::all);
+  const TemporaryFolder restored;
+  std::filesystem::copy(folder.path, restored.path, std::filesystem::copy_options::recursive);
+  device::SetDataFolder(restored.path);
+  const std::filesystem::path file = FileFor(0, "account.json"), lock = restored.path / "lock";
+  std::filesystem::permissions(restored.path, perms::all);
+  for (const auto& entry : std::filesystem::recursive_directory_iterator(restored.path)) {
+    const bool is_closed = entry.path() == file || entry.path() == lock;
+    std::filesystem::permissions(entry.path(), is_closed ? perms::none : perms::all);
   }
-  std::filesystem::permissions(file, perms::none);
   const uid_t user = geteuid();
   constexpr uid_t kNobody = 65534;
   if (user == 0) ASSERT_EQ(seteuid(kNobody), 0);  // root may read everything
@@ -818,10 +821,13 @@ TEST_F(OnAServerTest, AFileThatCantBeReadIsNamedAndNobodyBeginsAnew) {
   Frames(5);
   ASSERT_EQ(seteuid(user), 0);
   EXPECT_TRUE(ShowsPart(file.string() + ": "));
-  std::filesystem::permissions(file, perms::owner_all);
+  for (const auto& closed : {file, lock}) std::filesystem::permissions(closed, perms::owner_all);
   Tap("확인");
   TouchTitle();
   Await([&] { return game.Of<StartUp>().HasBegun() || TopPopup() == "닉네임생성"; });
+  const int other = open(lock.c_str(), O_RDWR | O_CLOEXEC);
+  EXPECT_NE(flock(other, LOCK_EX | LOCK_NB), 0) << "a second game could begin beside it";
+  close(other);
   Kill();
   SignIn();
   EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 3);

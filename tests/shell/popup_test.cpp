@@ -112,7 +112,7 @@ TEST_F(PopupTest, WhoGoesOnTappingWhatHasOpenedByItselfIsHeardWithinASecond) {
     world.touch.Release(close);
     Wait(0.25);
   }
-  EXPECT_EQ(taps, 5) << "but not while he may still mean what lay there";
+  EXPECT_EQ(taps, 3) << "and not before he can have seen it";
 }
 
 TEST_F(PopupTest, TheExitPopupTakesATapAlsoWhenAskedForWhileASceneFadesIn) {

@@ -221,13 +221,16 @@ TEST_F(ChatTest, HeWritesOnWhileALineIsOnItsWay) {
   EXPECT_EQ(field.Get(), "next");
 
   Refuse("chatSend");
+  Wait(0.5);
   world.touch.Confirmed();
+  world.touch.Typed("!");
+  world.touch.KeyPressed(Touch::Key::Left);
   world.touch.Composed("아");
   Frames(6);
-  EXPECT_EQ(field.Get(), "next아") << "it comes back";
+  EXPECT_EQ(field.Get(), "next아!") << "it comes back";
   world.touch.Composed("안");
   world.touch.Typed("안");
-  EXPECT_EQ(field.Get(), "next안");
+  EXPECT_EQ(field.Get(), "next안!");
 }
 
 TEST_F(ChatTest, TheGuildsChannelAndApplicationFollowTheGuild) {

@@ -20,7 +20,9 @@ void FingerPlayer::Step() {
     target = panel->Get<Button>();
   }
   if (target && target->object().IsVisible() && (CanBeTapped(*target) || ListToMove(target->object()))) {
-    stand_.Tap(*target, target->object().Get<HoldHere>() ? kHold : kTap);
+    const Ref<Button> seen = target;
+    if (taps && CanBeTapped(*target)) taps(*target);
+    if (seen) stand_.Tap(*seen, seen->object().Get<HoldHere>() ? kHold : kTap);
   }
 
   if (const double waited = Played() - quest_since_; waited > longest_.seconds) longest_ = {quest_, waited};

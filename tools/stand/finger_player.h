@@ -9,6 +9,8 @@ class FingerPlayer {
   void Step();  // a look and at most one tap
   void PlayUntil(double seconds);
 
+  std::function<void(engine::Button&)> taps;  // is told of each tap before it
+
   double Played() const { return stand_.clock.Seconds() - began_; }
   std::string Quest() const;  // its number, as the panel shows it
 

@@ -25,8 +25,8 @@ constexpr double kLongestScene = 1800;  // of a run; after that he is stuck
 // Nobody opens twelve screens in his first minute. He finds these when he has done so many main quests: where a quest
 // or its finger leads him there, and the rest one by one.
 constexpr std::pair<std::string_view, int> kFoundAfter[]{
-    {"GoldCave", 3}, {"Pets", 6},      {"RelicMenu", 8},   {"FreeGoods", 8}, {"Mail", 8},
-    {"Events", 11},  {"Armourer", 17}, {"UnknownMen", 17}, {"Shopping", 19}, {"WisdomCave", 20}};
+    {"RelicMenu", 2}, {"GoldCave", 4},  {"Pets", 7},        {"FreeGoods", 8}, {"Mail", 8},
+    {"Events", 11},   {"Armourer", 12}, {"UnknownMen", 17}, {"Shopping", 19}, {"WisdomCave", 20}};
 
 bool HasFound(std::string_view habit) {
   const int done = Game().Of<Quest>().Main_Index;

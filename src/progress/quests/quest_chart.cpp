@@ -43,14 +43,14 @@ std::vector<Quest_Struct> FirstHour() {
   // What it asks for, how much, and its reward.
   return {
       Row(kAttack, 5, 스피넬, 10'000),
-      Row(kStage, 4, 스피넬, 20'000),
+      Row(kStage, 4, 스피넬, kFelt),
+      Row(RelicTier(1), 1, 스피넬, 20'000),
       Row(kCave, 1, 스피넬, 30'000),
       Row(kGoldCave, HealthForHits(3, 10), 스피넬, 40'000),
       Row(kStage, 15, 커버스톤, PromotionPrice(1)),
       Row({QuestType::Weapon}, 1, 바친제물, 60),  // of which Radu takes some
       Row({Pet}, 75, 스피넬, kFelt),
       Row(kStage, 26, 스피넬, kFelt),
-      Row(RelicTier(1), 1, 스피넬, kFelt),
       Row(kStage, 34, 스피넬, kFelt),
       Row(kStage, 41, 스피넬, kFelt),
       Row(kCave, 15, 스피넬, kFelt),

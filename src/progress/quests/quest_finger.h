@@ -17,11 +17,20 @@ class QuestFinger : public engine::Component {
   void LateFrame() override;
 
  private:
+  struct Stance {
+    engine::Vec2 tip;   // of the finger, from the middle of the target
+    engine::Vec2 side;  // to which the hand lies from there
+    float size = 0;
+  };
+  void Look();
+  Stance ClearestStance() const;
+  engine::Matrix ToScreen(const Stance& stance, float bounce) const;
   void ShowPull(const engine::Scroll& list);
   engine::Ref<engine::Button> target_;
   engine::Ref<engine::Scroll> list_;  // beyond whose edge it lies
-  engine::Vec2 from_{0, 1};           // the side on which it stands
-  engine::Vec2 chosen_at_;            // where the target was when that was chosen
+  engine::Rect area_;                 // of the target
+  double moved_at_ = 0;               // when that last changed
+  std::optional<Stance> stance_;      // chosen for that
 };
 QuestFinger* MakeQuestFinger();  // on a canvas of its own, which outlasts the scene
 

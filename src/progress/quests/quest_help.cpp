@@ -50,14 +50,12 @@ _Reword_Item NextPriceOfRadu() {
   return *radu.State().Is_Pet_Oepn ? radu.Get_Cost(radu.State().Pet_Count + 1) : radu.price;
 }
 
-// Radu gives the most for the spinel, so the armour and the relics get only what he leaves.
 bool CanRaiseRadu() {
   const PetRules& radu = PetRules::Of(펫타입::zu);
   return !radu.MaxPetCheck() && !radu.HeldBy() && Spares(NextPriceOfRadu());
 }
 
 bool CanRaiseArmour() {
-  if (CanRaiseRadu()) return false;
   return std::ranges::any_of(ArmorPiece::All(), [](const ArmorPiece& piece) {
     return piece.IsOpen() && !piece.IsFull() && Spares(piece.Upgarde_Armor(1).action.Price().front());
   });
@@ -71,7 +69,7 @@ bool IsOffered(const DrawOffer& offer) {
 
 bool CanDrawRelics() {
   const DrawOffer& offer = *std::ranges::find(DrawOffer::All(), std::string_view(kGreatDraw), &DrawOffer::name);
-  return !CanRaiseRadu() && Spares({offer.pays, offer.price}) && IsOffered(offer);
+  return Spares({offer.pays, offer.price}) && IsOffered(offer);
 }
 
 // The greatest draw that he can pay for and that the tier has room for. About half of a draw is debris.
@@ -220,21 +218,21 @@ std::vector<Errand> MakeErrands() {
        .after = kQuestsWithFinger},
       {.way = {"컬렉션"}, .after = 4},
       {.way = {"GeneralStore_Info", "상점", "탭_재화", kSpinelForQuests, "PracticeStore", "구입성공팝업"},
-       .is_ready = [] { return NeedsTheStore() && !MailWaits(); },
-       .after = 8},
+       .is_ready = [] { return NeedsTheStore() && !MailWaits(); }},
       {.way = {"미션"}, .is_ready = [] { return LacksSpinel() && DotRule::Waits("반복미션"); }, .trickles = true},
       {{"능력치상점", "전직", "전직스킬트리"}},
       {.way = {"성장", "잠재능력"}, .after = kQuestsWithFinger},
       {.way = {"성장", "조각상"}, .after = kQuestsWithFinger},
       {{"동행", "펫팝업", "특수능력", kAdvisedAbility}, [] { return PetRules::Of(펫타입::zu).HasUseForAPoint(); }},
-      {.way = WayTo(QuestType::Pet), .is_ready = CanRaiseRadu, .after = 6},
-      {.way = WayToDraw(kGreatDraw), .is_ready = CanDrawRelics, .after = 8},
-      {.way = {"장비", "방어구", "방어구강화팝업"}, .is_ready = CanRaiseArmour, .after = 17}};
+      {.way = WayTo(QuestType::Pet), .is_ready = CanRaiseRadu, .after = 7},
+      {.way = WayToDraw(kGreatDraw), .is_ready = CanDrawRelics, .after = 3},
+      {.way = {"장비", "방어구", "방어구강화팝업"}, .is_ready = CanRaiseArmour, .after = 12}};
   errands.insert(errands.end(), others.begin(), others.end());
   return errands;
 }
 
-// What the quest lacks comes first, then what is quick, then what is given away, then what that pays for.
+// What the quest lacks comes first, then what is quick, then what is given away, then what that pays for: first Radu,
+// who gives the most for the spinel.
 const std::vector<Errand>& Errands() {
   static const std::vector<Errand> errands = MakeErrands();
   return errands;
@@ -411,10 +409,16 @@ Button* QuestHelp::Next(bool stuck) {
   if (errand_) return NextOfErrand();
   if (PopupManager::Top()) return Leave();
   if (Game().Of<Stage>().current_Stage == 1) return NextInBulk(WayTo(QuestType::Stats));
+  // What he has left alone comes after all else, or the first two would take turns for ever.
+  const auto rested = [this](size_t errand) { return rests_until_.contains(errand) ? rests_until_.at(errand) : 0; };
+  std::optional<size_t> next;
   for (size_t i = 0; i < Errands().size() && Now() >= shops_until_; ++i) {
     const bool can_wait = Errands()[i].covers_fight ? !stuck : NeedsTheStore();
-    if (!can_wait && Game().Of<Quest>().Main_Index >= Errands()[i].after && IsDue(i)) return Begin(i);
+    if (can_wait || Game().Of<Quest>().Main_Index < Errands()[i].after || (next && rested(i) >= rested(*next)))
+      continue;
+    if (IsDue(i)) next = i;
   }
+  if (next) return Begin(*next);
   return NextInStatShop(BestBuy(StatShop(), kAttackWorth));
 }
 

@@ -79,7 +79,7 @@ Reveal* SkipButton(Ui& ui, const Box& box) {
     reveal.skip = Ui(ui.Here(), kPartTexts).Button("건너뛰기", theme::kBlue, {.fill = true});
     reveal.skip->OnClick([&reveal] {
       reveal.Skip();
-      SecondTap::Changes();  // he sees first what has come
+      SecondTap::Window(true);  // he sees first what has come, also where a way out takes the place of this
     });
     reveal.skip->object().Add<WayOut>();
     reveal.skip->object().Hide();

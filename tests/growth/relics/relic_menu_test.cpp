@@ -236,7 +236,7 @@ TEST_F(RelicMenuTest, AButtonThatCouldOnlyRefuseGivesWayToTheReason) {
 
   Open("고대유적지");
   EXPECT_TRUE(Shows("1000회 뽑기"));
-  Tap("공통지역");
+  Tap("공통 지역");
   EXPECT_FALSE(Shows("1000회 뽑기"));
   EXPECT_TRUE(Shows(TextsOf{"고대유적지"}("알림_모든유물미획득")));
   PopupManager::Close_PopUp();

@@ -111,12 +111,12 @@ TEST_F(TechniquesTest, ASynergyShowsAsSoonAsItsLastLevelIsReached) {
   Tap("스킬");
   Wait(0.3);
   Tap("숙련도");
-  EXPECT_TRUE(Shows("타오르는 깨달음") && Shows("검술 숙련도 : Lv.19") && !Shows("적용중"));
+  EXPECT_TRUE(Shows("타오르는 깨달음") && Shows("검술 숙련도 : Lv.19") && !Shows("적용 중"));
   const double exp_gain = game.Of<CalculateManager>().Get_Exp_Cal();
   ++game.Of<PlayerInfo>().FireExp;
   EXPECT_EQ(game.Of<CalculateManager>().SwordProperty_Buff_경험치획득량증가(), 100);
   world.FindName("속성숙련도")->GetBelow<engine::Scroll>()->SetPlace(1);
-  EXPECT_TRUE(Shows("타오르는 깨달음") && Shows("적용중")) << "it has moved to the end";
+  EXPECT_TRUE(Shows("타오르는 깨달음") && Shows("적용 중")) << "it has moved to the end";
   Tap("숙련도 버프");
   EXPECT_TRUE(Shows("+ 100%") && !Shows("골드 획득량"));
   Tap("캐릭터");
