@@ -68,6 +68,18 @@ std::string BytesOf(std::ifstream& file, int64_t at, size_t count) {
   return bytes;
 }
 
+// What is written before it takes the place of the file. Where that fails, it would keep the last of the room.
+struct Draft {
+  explicit Draft(const fs::path& file) : path(file.string() + ".new") { fs::remove(path); }
+  ~Draft() {
+    std::error_code none;
+    fs::remove(path, none);
+  }
+  Draft(const Draft&) = delete;
+
+  const fs::path path;
+};
+
 class Sqlite final : public Database {
  public:
   Sqlite() = default;
@@ -324,18 +336,12 @@ class Sqlite final : public Database {
 
   // What was deleted can still be read here. This connection then ends, and the next one opens the new file.
   void WriteAgain() {
-    const fs::path draft = path_.string() + ".new";
-    fs::create_directories(draft.parent_path());
-    fs::remove(draft);
-    try {
-      Run("VACUUM INTO $1", draft.string());
-    } catch (const DatabaseError&) {
-      fs::remove(draft);  // which has taken the last of the room
-      throw;
-    }
-    if (WhatIsThere() != There::Nothing) return void(fs::remove(draft));  // something has come meanwhile
+    fs::create_directories(path_.parent_path());
+    const Draft draft(path_);
+    Run("VACUUM INTO $1", draft.path.string());
+    if (WhatIsThere() != There::Nothing) return;  // something has come meanwhile
     fs::remove(ChangesPath());
-    fs::rename(draft, path_);
+    fs::rename(draft.path, path_);
     is_written_again_ = true;
   }
 
@@ -478,11 +484,10 @@ Poured Pour(Database& from, Database& into, const std::string& table) {
 
 void WriteCopy(Database& from, const fs::path& path, std::span<const std::string_view> left_empty,
                const std::string& finish) {
-  const fs::path draft = path.string() + ".new";
-  fs::remove(draft);
+  const Draft draft(path);
   {
     Sqlite copy;
-    copy.OpenAsItIs(draft);
+    copy.OpenAsItIs(draft.path);
     copy.Script("PRAGMA journal_mode = OFF; PRAGMA synchronous = FULL; BEGIN");
     for (auto table = from.Run("SELECT name, sql FROM sqlite_master WHERE type = 'table'"); table; table.Next()) {
       copy.Script(table.Text(1));
@@ -492,7 +497,7 @@ void WriteCopy(Database& from, const fs::path& path, std::span<const std::string
     }
     copy.Script(finish + "; COMMIT");
   }
-  fs::rename(draft, path);
+  fs::rename(draft.path, path);
 }
 
 }  // namespace backend

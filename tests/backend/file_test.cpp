@@ -309,6 +309,11 @@ TEST_F(BackendFile, NeedsNoRoomToKeepWhatWasAnswered) {
     {
       const FullDisk full(begins_anew ? 5000 : std::filesystem::file_size(options.path.string() + "-wal") + 5000);
       EXPECT_EQ(insert(1), 0);
+      EXPECT_THROW(service->KeepCopy(), std::runtime_error);
+      EXPECT_THROW(WriteDurably(folder / "kept", std::string(10'000'000, 'a')), std::runtime_error);
+    }
+    for (const auto& entry : std::filesystem::directory_iterator(folder)) {
+      EXPECT_NE(entry.path().extension(), ".new") << "it keeps the last of the room";
     }
     EXPECT_EQ(insert(1), 1);
     service->KeepCopy();

@@ -82,7 +82,8 @@ class KilledPlayerTest : public GameTest {
     Press();
     Wait(chance.Range(0.f, 12.f));
     const Witness::Moment end{world.clock().Seconds(), RowsNow()};
-    const std::vector<Witness::Moment> moments = witness.moments;
+    std::vector<Witness::Moment> moments = witness.moments;
+    moments.push_back(end);  // the last frame may have saved after the witness had looked
     Kill();
     game.Of<GameService>().Connect(backend::Session::Queue::Polled, false).SignIn();
     const Rows stored = Stored(end.rows);
