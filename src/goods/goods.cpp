@@ -64,15 +64,9 @@ BigInteger Publiclibrary::재화_현재보유개수(Reword reword) {
 
 // An operator knows the goods as players do.
 static const ServiceEntry kMailNames([](backend::Options& options) {
-  engine::Texts& texts = engine::Texts::Get();
-  const engine::Texts::Language selected = texts.Selected();
   for (const GoodsKind& kind : GoodsKind::All()) {
     if (kind.mail_name.empty()) continue;
     backend::GoodsName& goods = options.goods.emplace_back(std::string(kind.mail_name));
-    for (const auto language : {engine::Texts::Language::English, engine::Texts::Language::Korean}) {
-      texts.Select(language);
-      goods.known_as.push_back(GameManager::EnumToString(kind.kind));
-    }
+    engine::Texts::Get().InBoth([&] { goods.known_as.push_back(GameManager::EnumToString(kind.kind)); });
   }
-  texts.Select(selected);
 });

@@ -29,6 +29,18 @@ Texts::Texts(const std::filesystem::path& folder) {
   for (const auto& [name, table] : tables_) names_.push_back(name);
 }
 
+void Texts::InBoth(const std::function<void()>& act) {
+  struct Selection {
+    ~Selection() { texts.Select(selected); }
+    Texts& texts;
+    const Language selected = texts.Selected();
+  } const selection{*this};
+  for (const auto language : {Language::English, Language::Korean}) {
+    Select(language);
+    act();
+  }
+}
+
 const Texts::Pair* Texts::Row(std::string_view table, std::string_view key) const {
   const auto found = tables_.find(table);
   if (found == tables_.end()) return nullptr;

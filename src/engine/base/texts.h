@@ -13,6 +13,8 @@ class Texts {
 
   void Select(Language language) { language_ = language; }
   Language Selected() const { return language_; }
+  // Does it once in English and once in Korean, whichever the player has selected.
+  void InBoth(const std::function<void()>& act);
 
   // Empty where the table or the key is missing.
   const std::string& Find(std::string_view table, std::string_view key) const;

@@ -31,16 +31,13 @@ std::string 우편명바꾸기(std::string 기존이름) {
 
 // A purchase's mail keeps the title that he read then, perhaps in the other language.
 std::string TitleOfPurchase(const std::string& title) {
-  Texts& texts = Texts::Get();
-  const Texts::Language selected = texts.Selected();
-  const auto products = Product::All();
-  auto bought = products.end();
-  for (const auto language : {Texts::Language::Korean, Texts::Language::English}) {
-    texts.Select(language);
-    if (bought == products.end()) bought = std::ranges::find(products, title, &Product::Title);
-  }
-  texts.Select(selected);
-  return bought == products.end() ? title : bought->Title();
+  const Product* bought = nullptr;
+  Texts::Get().InBoth([&] {
+    for (const Product& product : Product::All()) {
+      if (product.Title() == title) bought = &product;
+    }
+  });
+  return bought ? bought->Title() : title;
 }
 
 void Forget(MailKind kind, const std::string& id) {
