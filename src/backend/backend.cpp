@@ -475,7 +475,7 @@ std::string Backend::Open(const std::string& address, bool is_named) {
            " MB of the disk (set mostPlayers)";
     if (before == address || !before.starts_with("https:")) return;
     // After a trial without an address, invitations still lead to where the players are.
-    KeepSetting(context, is_named ? kFormerAddress : kAddress, before);
+    KeepSetting(context, is_named ? before : kAddress, before);
   });
   Watch();
   return told;

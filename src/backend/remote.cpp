@@ -114,6 +114,11 @@ bool Remote::IsThisMachine(const std::string& host) {
          (inet_pton(AF_INET, host.c_str(), &address) == 1 && ntohl(address.s_addr) >> 24 == IN_LOOPBACKNET);
 }
 
+std::string Remote::ByNumber(std::string address) {
+  constexpr std::string_view kNamed = "http://localhost";
+  return address.starts_with(kNamed) ? address.replace(0, kNamed.size(), "http://127.0.0.1") : address;
+}
+
 std::string Remote::Address(const std::string& text) {
   const Owned<CURLU, curl_url_cleanup> url(curl_url());
   const auto part = [&](CURLUPart which, unsigned flags = 0) {

@@ -372,6 +372,7 @@ Server::Server(const HttpOptions& options) : options(options) {
   if (colon == std::string::npos) throw std::invalid_argument("an address to listen on is written like 0.0.0.0:8470");
   std::string name = options.listen.substr(0, colon);
   std::erase_if(name, [](char letter) { return letter == '[' || letter == ']'; });
+  if (name == "localhost") name = "127.0.0.1";  // where games look for it
   const tcp::endpoint place =
       Use(options.listen, [&] { return *tcp::resolver(io_).resolve(name, options.listen.substr(colon + 1)).begin(); });
   if (options.address.empty() && (!options.certificate.empty() || !place.address().is_loopback())) {

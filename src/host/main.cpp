@@ -239,7 +239,7 @@ void Run(Words words) {
                    .address = words.Option("--address").transform(Remote::Address).value_or(""),
                    .largest_body = wire::kLargestPost,
                    .threads = static_cast<int>(threads)};
-  http.address = http.address.substr(0, http.address.find('#'));  // as the players' line has it
+  http.address = Remote::ByNumber(http.address.substr(0, http.address.find('#')));  // as the players' line has it
   if (http.certificate.empty() != http.key.empty()) throw std::invalid_argument("--certificate and --key go together");
   options.by_invitation = !http.address.empty();
   const bool may_begin = !words.Flag("--no-new-game");

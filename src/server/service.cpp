@@ -53,9 +53,9 @@ std::string WithoutInvitation(const std::string& choice) { return choice.substr(
 
 fs::path ServersFolder() { return device::DataFolder() / "servers"; }
 
-// Of the address at which the region is played.
+// Of the address at which the region is played, as it was typed.
 fs::path PlaceOf(int region) {
-  const fs::path place = ServersFolder() / backend::HashOf(ServerOf(region)).substr(0, 32);
+  const fs::path place = ServersFolder() / backend::HashOf(WithoutInvitation(ChoiceFor(region))).substr(0, 32);
   fs::create_directories(place);
   return place;
 }
@@ -140,7 +140,7 @@ void KeepChosenService() {
   if (std::ifstream file(ChosenFile()); file) file >> chosen.emplace();
 }
 
-std::string ServerOf(int region) { return WithoutInvitation(ChoiceFor(region)); }
+std::string ServerOf(int region) { return backend::Remote::ByNumber(WithoutInvitation(ChoiceFor(region))); }
 
 std::optional<int> RegionLastPlayed() {
   std::optional<int> newest;
@@ -175,7 +175,7 @@ std::unique_ptr<backend::Line> OpenService(int region, bool with_charts) {
     SetServerClock(backend::Options().clock());
     const char* authority = std::getenv("SSL_CERT_FILE");
     return std::make_unique<backend::Remote>(
-        backend::Remote::Options{.address = server,
+        backend::Remote::Options{.address = ServerOf(region),
                                  .invitation = choice.substr(std::min(choice.size(), server.size() + 1)),
                                  .authority = authority ? authority : "",
                                  .now = [&clock] { return Utc(clock.Passed()); }});
@@ -217,6 +217,12 @@ bool MeetServer(int region, const std::string& word, const backend::Answer& answ
   const bool leads = !known.empty() && has_hero(known) && !has_hero(here);
   backend::WriteDurably((leads ? PlaceOf(region) / RegionName(region) : sign).string() + ".txt",
                         fs::relative(leads ? known : here, ServersFolder()));
+  // A former key, which may be in wrong hands with a backup, leads here no more.
+  for (const auto& entry : fs::directory_iterator(ServersFolder())) {
+    const fs::path other = ServersFolder() / entry.path().stem();
+    const bool is_sign = other != sign && other.filename().string().starts_with(RegionName(region));
+    if (std::error_code gone; is_sign && fs::equivalent(NamedBy(other), here, gone)) fs::remove(entry);
+  }
   return FolderOf(region) != here;
 }
 

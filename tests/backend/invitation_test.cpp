@@ -117,25 +117,32 @@ TEST_P(BackendInvitation, AServerProvesItsKeyAtItsOwnAddressAlone) {
   const std::string word = RandomText(), relay = "https://relay.example.org/";
   const std::string trial = "http://127.0.0.1:8470", first = "https://first.example.org";
   const std::string next = "https://next.example.org", last = "https://last.example.org";
+  const std::string oldest = "https://oldest.example.org";
+  Data()->Run("INSERT INTO settings VALUES ('former address', $1)", oldest);  // by a server that kept only one
   const auto proof = [&](const std::string& asked, const std::string& address) -> std::string {
     return service->Handle(ServerStatus(asked, address), "").body.at("proof");
   };
   const auto key_at = [&](const std::string& address) { return ProvenKey(proof(word, address), word, address); };
   std::string key;
-  const std::pair<std::string, std::set<std::string>> starts[]{{trial, {trial}},      {first, {first}},
-                                                               {trial, {first}},      {next, {first, next}},
-                                                               {next, {first, next}}, {last, {next, last}}};
+  const std::pair<std::string, std::set<std::string>> starts[]{{trial, {trial}},           {first, {first}},
+                                                               {trial, {first}},           {next, {first, next}},
+                                                               {next, {first, next}},      {last, {first, next, last}},
+                                                               {next, {first, next, last}}};
   for (const auto& [address, own] : starts) {
     Start();
     service->Open(address, address != trial);
     if (key.empty()) key = key_at(address);
     ASSERT_FALSE(key.empty());
+    EXPECT_EQ(key_at(oldest), key);
     for (const std::string& asked : {trial, first, next, last}) {
       EXPECT_EQ(key_at(asked), own.contains(asked) ? key : "") << asked << " while it is at " << address;
     }
   }
-  service->Command({"invite", "--new"});
-  EXPECT_FALSE(key_at(last).empty() || key_at(last) == key);
+  std::set<std::string> invitations{Word({"invite"})};
+  EXPECT_TRUE(invitations.insert(Word({"invite", "--new"})).second);
+  EXPECT_EQ(key_at(next), key);
+  EXPECT_TRUE(invitations.insert(Word({"invite", "--new-key"})).second) << "who has read the backup knows it, too";
+  EXPECT_FALSE(key_at(first).empty() || key_at(first) == key);
 
   const std::string sound = proof(word, next);
   const std::tuple<std::string, std::string, std::string> forged[]{

@@ -11,11 +11,12 @@ namespace fs = std::filesystem;
 class MovedServerTest : public GameTest {
  protected:
   // By the title, where the server with this secret answers. Returns whether it has to open the service anew.
-  static bool Meet(const std::string& secret, const std::string& address) {
-    ChooseService(address);
+  static bool Meet(const std::string& secret, const std::string& typed, const std::string& address) {
+    ChooseService(typed);
     OpenService(0, false);
     return MeetServer(0, "word", {.body = {{"proof", backend::ProofOf(secret, "word", address)}}});
   }
+  static bool Meet(const std::string& secret, const std::string& address) { return Meet(secret, address, address); }
   static std::string Token() { return AccountFor(0).token; }
   const fs::path servers = folder.path / "servers";
 };
@@ -54,6 +55,29 @@ TEST_F(MovedServerTest, HisHeroIsFoundOnADiskWithoutLinksAndByThoseOfOlderGames)
   EXPECT_EQ(Token(), "his");
   EXPECT_TRUE(Meet("secret", "https://third.example.org"));
   EXPECT_EQ(Token(), "his");
+}
+
+// Whoever has the former one may pose as the server at an address of his own.
+TEST_F(MovedServerTest, OnlyTheLastKeyOfAServerLeadsToHisHero) {
+  Meet("former", "https://play.example.org");
+  KeepToken(0, "his");
+  EXPECT_TRUE(Meet("former", "https://moved.example.org"));
+  EXPECT_FALSE(Meet("last", "https://moved.example.org"));
+  EXPECT_FALSE(Meet("former", "https://thief.example.org"));
+  EXPECT_EQ(Token(), "");
+  EXPECT_TRUE(Meet("last", "https://next.example.org"));
+  EXPECT_EQ(Token(), "his");
+}
+
+TEST_F(MovedServerTest, ThisMachineIsOneAddressByNameAndByNumber) {
+  const std::string name = "http://localhost:8470", number = "http://127.0.0.1:8470";
+  Meet("secret", name, number);
+  KeepToken(0, "his");
+  EXPECT_TRUE(fs::exists(servers / backend::HashOf(name).substr(0, 32) / "korea-account.json")) << "as it was before";
+  for (const std::string& address : {number, std::string("https://play.example.org")}) {
+    EXPECT_TRUE(Meet("secret", address));
+    EXPECT_EQ(Token(), "his");
+  }
 }
 
 // He may have been given the folder by somebody else.

@@ -232,11 +232,12 @@ TEST_F(OnAServerTest, HisHeroGoesWithHisServerToAnotherAddress) {
   int level = 3;
   for (const auto& [before, next, stays_open] : {std::tuple(&*relay, &second, true), {&second, &third, false}}) {
     EXPECT_FALSE(is_known_at(*next)) << "the server doesn't count as itself there yet";
-    invitation = InvitationBy(*server, {"invite", "--new"});  // also a new key, which he hears of where he plays
+    invitation = InvitationBy(*server, {"invite", "--new-key"});  // he hears of it where he plays
     ASSERT_TRUE(is_known_at(*before));
     if (!stays_open) before->Set(HangUp);
     SaveLevel(++level);
     Quit();
+    server->Command({"invite", "--new"});
     serve_at(*next);
     for (const Relay* address : {next, stays_open ? before : next}) {
       ASSERT_TRUE(is_known_at(*address));
@@ -279,7 +280,7 @@ TEST_F(OnAServerTest, ATrialServerWithAKeyOfItsOwnKnowsNobody) {
   std::filesystem::create_directory(data);
   RestartWith([&] { std::filesystem::copy_file(folder.path / "service.db", data / "service.db"); });
   const ServerProcess trial(folder.path, {"--game", folder.path / "game.json", "--data", data});
-  trial.Command({"invite", "--new"});
+  trial.Command({"invite", "--new-key"});
   ChooseService(trial.address);
   Enter();
   EXPECT_EQ(TopPopup(), "닉네임생성") << "what he does there is lost with the trial";

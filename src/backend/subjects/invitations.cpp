@@ -32,9 +32,10 @@ std::string Command(Context& context, const std::string& invitation) {
 }
 
 std::string Invite(Context& context, Words& words) {
-  if (words.Flag("--new")) {
+  const bool has_new_key = words.Flag("--new-key");
+  if (has_new_key) KeepSetting(context, kServerKey, RandomText());
+  if (words.Flag("--new") || has_new_key) {
     KeepSetting(context, kInvitation, RandomWord());
-    KeepSetting(context, kServerKey, RandomText());
     return "who has joined stays; others need this now:\n" + Command(context, context.Setting(kInvitation));
   }
   if (words.Empty()) return Command(context, context.Setting(kInvitation));
@@ -121,7 +122,7 @@ const SubjectEntry kInvitations({
 CREATE TABLE invitations (hash TEXT PRIMARY KEY, player TEXT NOT NULL, account TEXT NOT NULL, end_at TEXT NOT NULL);
 CREATE TABLE left_devices (mark TEXT PRIMARY KEY, moved BIGINT NOT NULL, left_at TEXT NOT NULL);
 )"},
-    .commands = {{"invite", {"[--new]", "PLAYER"}, Invite}, {"remove", {"[PLAYER…]"}, Remove}},
+    .commands = {{"invite", {"[--new]", "--new-key", "PLAYER"}, Invite}, {"remove", {"[PLAYER…]"}, Remove}},
     .settings = {{kMostPlayers, "so many may join, at first 100; each needs up to 8 MB", ReadMost}},
     .start =
         [](Context& context) {
@@ -172,7 +173,8 @@ Guest SealedIn(const std::string& key, const std::string& token) {
 }
 
 std::string ProofAt(Context& context, const std::string& address, const std::string& word) {
-  const bool is_own = address == context.Setting(kAddress) || address == context.Setting(kFormerAddress);
+  const auto is_in = [&](const std::string& setting) { return context.Setting(setting) == address; };
+  const bool is_own = is_in(kAddress) || is_in(kFormerAddress) || is_in(address);
   return is_own ? ProofOf(context.Setting(kServerKey, context.Setting(kKey)), word, address) : "";
 }
 
