@@ -54,7 +54,7 @@ struct MainSystemUI : MenuFold {
   std::vector<Object*> 숨김오브젝트들;
   std::vector<Object*> main_scene_only;                    // elsewhere a mode has its own
   std::map<std::string_view, engine::ServerTime> greeted;  // the day on which each greeting came last
-  bool greets = false;                                     // from the title on, until all greetings have come
+  bool greets = false;  // one by one: from the title or a mode on, until all greetings have come
 
   void Created() override {
     WhileShown(Game().Of<GameClock>().is_hot_time, [this](bool on) { HotTime->object().Show(on); });
@@ -73,9 +73,9 @@ struct MainSystemUI : MenuFold {
   void EnterScene() {
     const bool main_scene = World::Get().SceneName() == "MainScene";
     for (Object* part : main_scene_only) part->Show(main_scene);
+    greets |= !main_scene || HasNews();  // he comes back from a mode to that mode's own window
     if (!main_scene) return;
     MainManager& scene = World::Get().Scene().NewChild("MainManager").Add<MainManager>();
-    greets |= HasNews();
     if (greets) return void(scene.Start(Greet()));
     for (const Greeting& greeting : kGreetings) Open(greeting);
   }
@@ -104,11 +104,10 @@ struct MainSystemUI : MenuFold {
         goes_on = false;
         co_await Until(has_played);
       }
+      co_await RealSeconds(0.1);  // until what has opened has started, and counts as open
       const double rest = goes_on ? 0 : kRest;
       co_await Until([this, rest] { return ByHand::RestsFor() > rest && HasNothingOpen(); });
-      if (!Open(greeting)) continue;
-      goes_on = true;
-      co_await RealSeconds(0.1);  // until it has started, and counts as open
+      goes_on |= Open(greeting);
     }
     greets = false;
   }

@@ -6,6 +6,7 @@
 #include "engine/widgets/ui.h"
 #include "server/charts/chart.h"
 #include "shell/damage_text.h"
+#include "shell/error_popup.h"
 #include "shell/hooks.h"
 #include "shell/local_data.h"
 #include "shell/on_top.h"
@@ -79,6 +80,7 @@ struct Hub : Component {
 
   static void GoBack() {
     if (Button* out = FindWayOut()) return Press(*out);
+    if (ShownError()) return;  // the question would lie below it
     const Object* popup = PopupManager::Top();
     const auto comes_soon = [](const WayOut* out) { return out->object().Parent()->IsVisible(); };
     if (popup && std::ranges::any_of(popup->GetAllBelow<WayOut>(true), comes_soon)) return;

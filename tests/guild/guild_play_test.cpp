@@ -56,7 +56,10 @@ class GuildPlay : public ModeTest {
     Frames(3);
   }
   void OpenContent(std::string_view name) {
-    PopupManager::AllClose_PopUp();
+    do {  // what greets him after a run comes one by one
+      PopupManager::AllClose_PopUp();
+      Wait(0.2);
+    } while (PopupManager::Count() > 0);
     Tap("콘텐츠정보창");
     Tap("길드");
     Tap(name);

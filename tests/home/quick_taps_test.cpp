@@ -18,6 +18,7 @@ using namespace engine;
 
 class QuickTapsTest : public GameTest {
  public:
+  using GameTest::Held;
   using GameTest::Hold;
   using GameTest::Open;
   using GameTest::Show;
@@ -174,6 +175,20 @@ struct Haste {
 
 void AtOnePlace(QuickTapsTest& player, int) { player.Hit(player.place); }
 
+void ComeToADraw(QuickTapsTest& player) {
+  player.StartInMainScene(PlayerKind::Late);
+  player.Hold(Reword::크리스탈, 1'000'000);
+  player.Open("유물");
+  player.place = player.Find("99개 뽑기").value();
+}
+
+void OpenABox(QuickTapsTest& player) {
+  player.StartInMainScene(PlayerKind::Late);
+  player.OpenTemplate(Template::Of("상자열기"));
+  player.Frames(2);
+  player.place = player.Find("건너뛰기").value();
+}
+
 const Haste kHastes[]{
     {"taps on the main screen after Escape", 2,
      [](QuickTapsTest& player) {
@@ -230,26 +245,24 @@ const Haste kHastes[]{
        player.place = player.Find("보스").value();
      },
      AtOnePlace, [](QuickTapsTest& player) { return player.game.Of<Stage>().BossTurn.Get(); }},
-    {"hammers a draw, whose result has an offer", 12,
-     [](QuickTapsTest& player) {
-       player.StartInMainScene(PlayerKind::Late);
-       player.Hold(Reword::크리스탈, 1'000'000);
-       player.Open("유물");
-       player.place = player.Find("99개 뽑기").value();
-     },
+    {"hammers a draw, whose result has an offer", 12, ComeToADraw,
      [](QuickTapsTest& player, int number) {
        const float strays = number % 2 == 0 ? 0 : 40;
        player.Hit(player.place + Vec2{strays, 0});
      },
      [](QuickTapsTest& player) { return player.TopPopup() == "보석뽑기"; }},
-    {"double-clicks to skip, where the way out comes next", 2,
+    {"double-clicks to skip, where the way out comes next", 2, OpenABox, AtOnePlace,
+     [](QuickTapsTest& player) { return player.TopPopup() == "상자열기"; }},
+    {"taps on to leave what he has skipped", 7, OpenABox, AtOnePlace,
+     [](QuickTapsTest& player) { return player.TopPopup() != "상자열기"; }},
+    {"double-clicks to leave a draw's result, under which another draw lies", 2,
      [](QuickTapsTest& player) {
-       player.StartInMainScene(PlayerKind::Late);
-       player.OpenTemplate(Template::Of("상자열기"));
-       player.Frames(2);
-       player.place = player.Find("건너뛰기").value();
+       ComeToADraw(player);
+       player.Tap("99개 뽑기");
+       player.Wait(3);
+       player.before = player.Held(Reword::크리스탈).convert_to<int>();
      },
-     AtOnePlace, [](QuickTapsTest& player) { return player.TopPopup() == "상자열기"; }},
+     AtOnePlace, [](QuickTapsTest& player) { return player.Held(Reword::크리스탈) == player.before; }},
     {"taps on as the end of a run comes", 5,
      [](QuickTapsTest& player) {
        player.StartInMainScene(PlayerKind::Late);
@@ -319,6 +332,6 @@ TEST_P(BlindHandTest, DoesWhatHeMeans) {
 }
 INSTANTIATE_TEST_SUITE_P(All, BlindHandTest,
                          testing::Combine(testing::Range<size_t>(0, std::size(kHastes)),
-                                          testing::Values(0.2, 0.25, 0.3, 0.35)));
+                                          testing::Values(0.2, 0.25, 0.3, 0.35, 0.45)));
 
 }  // namespace

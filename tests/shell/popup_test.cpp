@@ -5,6 +5,7 @@
 #include "game_test.h"
 #include "goods/confirm_box.h"
 #include "progress/mission.h"
+#include "shell/error_popup.h"
 #include "shell/public_library.h"
 
 namespace {
@@ -73,6 +74,10 @@ TEST_F(PopupTest, TheKeysAndAClickBesideItCloseTheTopPopup) {
   EXPECT_EQ(TopPopup(), "게임종료");
   go_back();
   EXPECT_EQ(PopupManager::Count(), 0u);
+
+  ShowError("code", "message");
+  go_back();
+  EXPECT_EQ(PopupManager::Count(), 1u) << "and nothing opens below an error, unseen";
 }
 
 TEST_F(PopupTest, WhatWasMeantForOneThatHasClosedByItselfDoesNothingBelow) {

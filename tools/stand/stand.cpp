@@ -62,7 +62,8 @@ std::optional<ServerTime> SavedAt(backend::Session& session) {
 }
 
 // The attendance boards open with the first main scene of each day until they are claimed. A stand shows them with its
-// very first scene only, so that they lie over nothing when a run returns or the stage is built anew.
+// very first scene only, so that they lie over nothing when the stage is built anew. After a run they wait until
+// nothing else is open.
 struct BoardsPutAway : Component {
   void Created() override {
     WhileAlive(World::Get().SceneLoaded, [](const std::string&) {

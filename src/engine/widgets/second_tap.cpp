@@ -7,7 +7,7 @@
 namespace engine {
 
 // Seconds: how long a tap lasts, a finger trembles, something new is unseen, and who is surprised taps on.
-constexpr double kTap = 0.1, kTrembles = 0.18, kUnseen = 0.43, kSurprised = 1;
+constexpr double kTap = 0.1, kTrembles = 0.18, kUnseen = 0.5, kSurprised = 1;
 constexpr Vec2 kKeys{-999, -999};  // far from all that can be tapped
 
 // In what he could see. The time that a slow machine takes to make a window doesn't count.
@@ -30,7 +30,8 @@ bool SecondTap::Rests(const TouchTarget* target, std::optional<Vec2> place) {
   const double passed = Now() - last.since;
   const bool leaves = target && target->Get<WayOut>();
   if ((target && last.target == target) || (leaves && !last.window)) return passed < kTrembles;
-  const bool waits = last.window && (is_there(last.place) ? leaves : is_there(last.before) && passed < kSurprised);
+  const bool waits =
+      last.window && (last.before ? is_there(last.before) && passed < kSurprised : is_there(last.place) && leaves);
   return passed < kUnseen || (waits && Now() < last.tried + kUnseen);
 }
 
@@ -54,6 +55,7 @@ void SecondTap::Window(bool comes) {
   }
   const bool by_key = last.place == kKeys;
   last.window |= comes && (last.target || !by_key);  // else it lay below the one that he has left
+  if (comes && last.target && last.target->Get<WayOut>()) last.before = last.place;
   if (comes && by_key) last.place.reset();
 }
 

@@ -108,11 +108,11 @@ TEST_F(WidgetsTest, ASecondTapIsHeardWhenItIsMeant) {
   EXPECT_FALSE(hears_after(10)) << "the finger has trembled";
   EXPECT_TRUE(hears_after(15));
   first->OnClick([&] { ++clicks, first->SetText("wear"); });
-  EXPECT_FALSE(hears_after(24)) << "it does something else by now";
-  EXPECT_TRUE(hears_after(30));
+  EXPECT_FALSE(hears_after(28)) << "it does something else by now";
+  EXPECT_TRUE(hears_after(34));
   first->OnClick([&] { first->object().Hide(); });
-  EXPECT_FALSE(hears_after(24)) << "another has come under it";
-  EXPECT_TRUE(hears_after(27));
+  EXPECT_FALSE(hears_after(28)) << "another has come under it";
+  EXPECT_TRUE(hears_after(31));
   EXPECT_FALSE(hears_after(10, 40)) << "what is held long acts only at its end";
   second->object().Add<WayOut>();
   EXPECT_TRUE(hears_after(15)) << "he leaves one window after the other";

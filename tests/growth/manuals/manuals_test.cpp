@@ -38,8 +38,9 @@ TEST_F(ManualsTest, FromTheFirstManualToATraitAndBack) {
   Tap("진보Lv1");
   Tap("장착");
   EXPECT_EQ(Notice(), NoticeOf(InfoType::장착불가));
-  Tap("강화");
-  Tap("강화");  // too soon after the first
+  const std::vector<Text*> texts = world.FindAll<Text>();
+  const Text& upgrade = **std::ranges::find(texts, "강화", &Text::Get);
+  for (int tap = 0; tap < 2; ++tap) upgrade.object().GetAbove<Button>()->Click();  // the second comes too soon
   EXPECT_EQ(Arts().비급각성_강화개수({진보, Lv1}), 1);
   Tap("일괄 강화");
   Tap("장착");
