@@ -234,6 +234,19 @@ TEST_F(BackendFile, ThatIsReplacedWhileItIsPlayedTakesNothingMoreAndADeletedOneI
   std::filesystem::remove_all(moved);
 }
 
+TEST_F(BackendFile, WaitsForWhoOnlyReadsIt) {
+  SaveStage(7);
+  service.reset();
+  sqlite3* reader = nullptr;
+  sqlite3_open(options.path.c_str(), &reader);
+  ASSERT_EQ(sqlite3_exec(reader, "BEGIN; SELECT * FROM player_rows", nullptr, nullptr, nullptr), SQLITE_OK);
+  const std::jthread ends([&] {
+    std::this_thread::sleep_for(std::chrono::milliseconds(200));
+    sqlite3_close(reader);
+  });
+  EXPECT_EQ(Stage(), 7);
+}
+
 TEST_F(BackendFile, ThatCantBeReachedForAMomentGoesOn) {
   const std::filesystem::path home = options.path.parent_path() / "home", away = folder / "away";
   const engine::TemporaryFolder other_disk(folder.string().starts_with("/dev/shm") ? "/tmp" : "/dev/shm");
