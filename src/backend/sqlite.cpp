@@ -89,7 +89,11 @@ class Sqlite final : public Database {
     } catch (const std::exception&) {
       // The disk is full, for one.
     }
-    if (WhatIsThere() != There::Ours) KeepChangesApart(true);
+    if (WhatIsThere() != There::Ours) {
+      KeepChangesApart(true);
+    } else if (is_marked_) {
+      MarkAnew();  // or a backup that deletes nothing has this file beside changes that it had copied before
+    }
     for (const auto& [sql, statement] : statements_) sqlite3_finalize(statement);
     sqlite3_close(file_);
   }
@@ -263,6 +267,7 @@ class Sqlite final : public Database {
       newest_.clear();  // the next change may be written over it, and fail
     }
     if (!shared_) header_ = FileHeader();
+    is_marked_ = true;
   }
 
   // From the file, or from the changes beside it; empty where there is less, and nothing where that can't be told. It
@@ -389,7 +394,7 @@ class Sqlite final : public Database {
 
   fs::path path_;
   sqlite3* file_ = nullptr;
-  bool shared_ = false, is_start_ = false;
+  bool shared_ = false, is_start_ = false, is_marked_ = false;
   // Of the game's own file, by which it is told from what others put there:
   dev_t disk_ = 0;
   ino_t file_id_ = 0, changes_id_ = 0;
