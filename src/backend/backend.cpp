@@ -384,7 +384,7 @@ Answer Backend::Handle(const Request& request, const std::string& token, const s
       return failed(error, {500, "ServerError", "the service's data failed"});
     }
     service_->is_doubted = true;
-    return failed(error, error.kind == Kind::Full ? Answer{507, std::string(kDiskFull), "the service's disk is full"}
+    return failed(error, error.kind == Kind::Full ? Answer{507, std::string(kDiskFull), "the service's disk fails"}
                                                   : Answer{503, "Unavailable", "the service is busy"});
   } catch (const std::exception& error) {
     return failed(error, {500, "ServerError", "the service failed"});

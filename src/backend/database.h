@@ -8,7 +8,7 @@ struct DatabaseError : std::runtime_error {
     Fault,
     BadValue,     // a value that the database can't hold
     Again,        // nothing was kept, and another try may succeed: the transaction lost against another, for one
-    Full,         // the disk takes no more
+    Full,         // the disk takes no more, or can't be reached
     Newer,        // a newer version of the game made the data
     Replaced,     // another file lies in the place of the game's own, which the message names
     Unavailable,  // the database can't be reached; whether a transaction that was being ended is kept is unknown

@@ -50,6 +50,7 @@ void Hear(const Answer& answer) {
     copy.Forget();
     ForgetUnsent();
   }
+  if (answer.code == Line::kDiskFull && OwnService()) Game().Of<Saves>().SendAll();
   if (answer.code == Line::kForgotten || answer.code == Line::kNotInvited) copy.IsNewest();
   if (answer.code == Line::kForgotten) ShowError("에러_서버되돌림");
   if (answer.code == Line::kNotInvited) ShowError("에러_초대");

@@ -1,5 +1,6 @@
 
 #include "backend/backend.h"
+#include "backend/fixture.h"
 #include "goods/reword.h"
 #include "guild/online_mission.h"
 #include "player/player_info.h"
@@ -90,6 +91,26 @@ TEST_F(SaveTest, SavesAllThatHasChangedOrNothing) {
   world.Paused(true);
   EXPECT_EQ(Saved(), 6);
   EXPECT_EQ(Row("Guild_Mission").at("Guild_MyCoin"), 7);
+}
+
+TEST_F(SaveTest, BringsBackWhatADiskHasLostWhenItWasPulled) {
+  const std::filesystem::path file = folder.path / "korea.db", changes = file.string() + "-wal",
+                              written = folder.path / "written";
+  std::filesystem::copy_file(changes, written);
+  Level(6);
+  Save();
+  Frames(2);
+  EXPECT_EQ(Saved(), 6);
+  Disconnect(file);
+  std::filesystem::copy_file(written, changes, std::filesystem::copy_options::overwrite_existing);
+  game.Of<Mission>().Guild_MyCoin.Quiet(7);
+  Save();
+  Frames(2);
+  EXPECT_EQ(Notice(), LoadingText("알림_기기가득참"));
+  Wait(10);
+  EXPECT_EQ(Saved(), 6);
+  EXPECT_EQ(Row("Guild_Mission").at("Guild_MyCoin"), 7);
+  EXPECT_FALSE(Ended());
 }
 
 TEST_F(SaveTest, CatchesUpAfterALateAnswer) {
