@@ -47,20 +47,20 @@ TEST_P(BackendReceipts, ASharedServiceTakesNoneUntilTheOperatorSaysSo) {
 }
 
 TEST_P(BackendReceipts, ThePurseFillsDayByDayUpToWhatItHolds) {
-  options.rules["practicePrices"]["spinel_1"] = 2000;
+  options.rules["practicePrices"]["spinel_1"] = 5000;
   Start();
   const auto money = [&] { return Named("Ann").Call(PurchaseStores()).body["purse"]["money"].get<int>(); };
   const auto buy = [&](char id) {
     return Named("Ann").Call(UseReceipt(Receipt(kPracticeStore, "spinel_1", std::string(16, id)), "spinel_1")).status;
   };
-  EXPECT_EQ(money(), 3000);
+  EXPECT_EQ(money(), 9000);
   const Json priceless = Receipt(kPracticeStore, "spinel_0", "0123456789abcdef");
   EXPECT_EQ(Named("Ann").Call(UseReceipt(priceless, "spinel_0")).status, 400);
   EXPECT_EQ(buy('a'), 200);
   EXPECT_EQ(buy('b'), 402);
-  EXPECT_EQ(money(), 1000);
+  EXPECT_EQ(money(), 4000);
   Pass(std::chrono::days(2));
-  EXPECT_EQ(money(), 7000);
+  EXPECT_EQ(money(), 10'000);
   EXPECT_EQ(buy('b'), 200) << "a refused receipt wasn't used up";
   Pass(std::chrono::days(300));
   EXPECT_EQ(money(), 60000);
@@ -69,7 +69,7 @@ TEST_P(BackendReceipts, ThePurseFillsDayByDayUpToWhatItHolds) {
 }
 
 TEST_P(BackendReceipts, ThePurseFillsAlsoWhereTheDateWasFarAhead) {
-  options.rules["practicePrices"]["spinel_1"] = 3000;
+  options.rules["practicePrices"]["spinel_1"] = 9000;
   const auto ahead = std::make_shared<std::chrono::minutes>(std::chrono::days(400));
   options.clock = [ahead] { return *ahead; };
   Start();
@@ -84,9 +84,9 @@ TEST_P(BackendReceipts, ThePurseFillsAlsoWhereTheDateWasFarAhead) {
 TEST_P(BackendReceipts, ThePurseOfWhoHasBoughtNothingFillsToo) {
   Start();
   const auto money = [&] { return Named("Ann").Call(PurchaseStores()).body["purse"]["money"].get<int>(); };
-  EXPECT_EQ(money(), 3000);
+  EXPECT_EQ(money(), 9000);
   Pass(std::chrono::days(9));
-  EXPECT_EQ(money(), 30'000);
+  EXPECT_EQ(money(), 36'000);
   Pass(std::chrono::days(91));
   EXPECT_EQ(money(), 60'000);
 }

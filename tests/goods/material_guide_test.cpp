@@ -63,6 +63,24 @@ TEST_F(MaterialGuide, ExplainsEveryKindLegibly) {
   }
 }
 
+TEST_F(MaterialGuide, ExplainsTheUnitsUntilHeCouldReadIt) {
+  const auto explains = [&] { return ShowsPart("만 배마다"); };
+  game.Of<PlayerInfo>().gold = Power(10, 24);
+  Frames(2);
+  EXPECT_TRUE(explains());
+  Wait(2);
+  Open("공지사항");
+  Wait(5);
+  EXPECT_FALSE(explains());
+  PopupManager::AllClose_PopUp();
+  Frames(2);
+  EXPECT_TRUE(explains());
+  Wait(6);
+  game.Of<PlayerInfo>().gold = Power(10, 25);
+  Frames(2);
+  EXPECT_FALSE(explains()) << "once";
+}
+
 TEST_F(MaterialGuide, ShowsThePinsOnlyInTheMainScene) {
   world.Keep(*bar);
   SignIn();

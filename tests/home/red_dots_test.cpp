@@ -146,6 +146,13 @@ TEST_F(DotTest, WhatMakesStrongCallsBeforeWhatIsPretty) {
   for (const char* screen : {"펫팝업", "유물", "방어구", "코스튬"}) EXPECT_FALSE(DotRule::Waits(screen)) << screen;
 }
 
+TEST_F(DotTest, TheRelicsDoNotCallForTheRunesBesideThem) {
+  SignIn(PlayerKind::Late);
+  Hold(Reword::스피넬, 2'000'000'000);
+  EXPECT_TRUE(DotRule::Waits("신유물"));
+  EXPECT_FALSE(DotRule::Waits("유물"));
+}
+
 TEST_F(DotTest, WhatWaitsOnAnotherTabCallsFromTheIconToo) {
   SignIn();
   EXPECT_FALSE(DotRule::Waits("미션"));

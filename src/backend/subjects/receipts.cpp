@@ -8,6 +8,7 @@ namespace backend {
 namespace {
 
 constexpr size_t kShortestTransaction = 16;
+constexpr int64_t kDaysAtFirst = 3;  // whose money a new purse holds
 
 // The practice store counts in a game's own service, and where the operator has said so.
 std::vector<std::string> AcceptedStores(Context& context) {
@@ -31,7 +32,8 @@ Purse PurseOf(Context& context) {
   // Until his first purchase it fills from the day of his account, which his id tells; and where the date was far ahead
   // then, and has been set right.
   const bool is_known = row && row.Number(1) <= purse.day + 1;
-  const int64_t filled = is_known ? row.Number(1) : std::min(day_of(FromText(context.player)), purse.day) - 1;
+  const int64_t filled =
+      is_known ? row.Number(1) : std::min(day_of(FromText(context.player)), purse.day) - kDaysAtFirst;
   const int64_t days = std::max<int64_t>(purse.day - filled, 0);
   purse.money = std::min(purse.most, (row ? row.Number(0) : 0) + (days * purse.a_day));
   return purse;

@@ -69,9 +69,11 @@ bool NextStepIsCheap(std::string_view popup) {
   return among(RuinSite::kAll) || among(SmelterySite::kAll) || among(BottleShelf::kAll) || among(RuneWorkshop::kAll);
 }
 
-// Only the newest link, since each is stronger than those before it.
-const DotRule kHubDot("유물", [] { return NextStepIsCheap(RelicEntry::Newest().popup); });
-const DotRule kOuterHubDot("신유물", [] { return DotRule::Waits("유물"); });
+// Only the newest link, since each is stronger than those before it. The last ones have their cards beside the relics'.
+const DotRule kOuterHubDot("신유물", [] { return NextStepIsCheap(RelicEntry::Newest().popup); });
+const DotRule kHubDot("유물", [] {
+  return !RelicEntry::All()[RelicEntry::kInRelicHub].Lock().empty() && DotRule::Waits("신유물");
+});
 
 std::vector<MenuEntry> CardsOf(std::span<const RelicEntry> entries) {
   std::vector<MenuEntry> cards;

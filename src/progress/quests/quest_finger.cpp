@@ -1,5 +1,6 @@
 #include "progress/quests/quest_finger.h"
 
+#include "battle/stage/boss_timer.h"
 #include "engine/objects/world.h"
 #include "shell/popup.h"
 #include "shell/red_dot.h"
@@ -63,6 +64,11 @@ std::vector<std::pair<Rect, float>> Around(const Button& target) {
     if (letters.Intersect(near).IsEmpty()) continue;
     around.emplace_back(letters, text->object().GetAbove<Button>() == &target ? kNever : kText);
   }
+  // Such as what it pays.
+  for (Image* image : target.object().Parent()->GetAllBelow<Image>()) {
+    around.emplace_back(AreaOf(image->object()), kText);
+  }
+  if (!popup) around.emplace_back(Boss_Timer::kPlace, kNever);  // also before a boss is called
   return around;
 }
 

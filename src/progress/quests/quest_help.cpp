@@ -100,8 +100,12 @@ bool NeedsTheStore() {
 }
 
 // The prices of which he must pay one to get on with the quest.
-std::vector<_Reword_Item> PricesOf(const QuestCondition& asked) {
+std::vector<_Reword_Item> QuestPrices() {
   std::vector<_Reword_Item> prices;
+  if (!CurrentQuest::Exists()) return prices;
+  const CurrentQuest quest = CurrentQuest::Get();
+  if (!quest.condition || quest.IsDone()) return prices;
+  const QuestCondition& asked = *quest.condition;
   if (asked.type == QuestType::Relics && asked.detail < RelicSet::kTiers) {
     for (const DrawOffer& offer : DrawOffer::All()) {
       if (IsForTheTiers(offer)) prices.push_back({offer.pays, offer.price});
@@ -113,6 +117,8 @@ std::vector<_Reword_Item> PricesOf(const QuestCondition& asked) {
   }
   return prices;
 }
+
+bool CanPayForQuest() { return !QuestPrices().empty() && !LackedForQuest(); }
 
 const QuestWay& WayTo(QuestType type) { return QuestCondition::Find(std::to_underlying(type), 0)->way; }
 QuestWay WayToDraw(std::string_view offer) {
@@ -192,6 +198,7 @@ std::vector<Errand> MakeErrands() {
        .covers_fight = false,
        .after = 1,
        .at_once = true},
+      {.way = {"능력치상점", "전직", "전직스킬트리"}, .after = 1, .at_once = true},
       {.way = {"능력치상점", "패시브"}, .covers_fight = false, .after = 1, .at_once = true},
       {.way = {"장비", "무기특성"}, .covers_fight = false, .after = 1, .at_once = true},
       {.way = kStatShop, .covers_fight = false, .after = kQuestsWithFinger, .at_once = true},
@@ -220,7 +227,6 @@ std::vector<Errand> MakeErrands() {
       {.way = {"GeneralStore_Info", "상점", "탭_재화", kSpinelForQuests, "PracticeStore", "구입성공팝업"},
        .is_ready = [] { return NeedsTheStore() && !MailWaits(); }},
       {.way = {"미션"}, .is_ready = [] { return LacksSpinel() && DotRule::Waits("반복미션"); }, .trickles = true},
-      {{"능력치상점", "전직", "전직스킬트리"}},
       {.way = {"성장", "잠재능력"}, .after = kQuestsWithFinger},
       {.way = {"성장", "조각상"}, .after = kQuestsWithFinger},
       {{"동행", "펫팝업", "특수능력", kAdvisedAbility}, [] { return PetRules::Of(펫타입::zu).HasUseForAPoint(); }},
@@ -303,10 +309,7 @@ Button* NextInStatShop(const StatShopRow* row) {
 }  // namespace
 
 std::optional<Reword> LackedForQuest() {
-  if (!CurrentQuest::Exists()) return std::nullopt;
-  const CurrentQuest quest = CurrentQuest::Get();
-  if (!quest.condition || quest.IsDone()) return std::nullopt;
-  const std::vector<_Reword_Item> prices = PricesOf(*quest.condition);
+  const std::vector<_Reword_Item> prices = QuestPrices();
   const bool gets_on = std::ranges::any_of(prices, [](const _Reword_Item& price) {
     return price.reword == Reword::골드 || price.reword == Reword::백금화 || CanPay(price);
   });
@@ -389,8 +392,9 @@ Button* QuestHelp::NextOfErrand() {
   if (Now() > began_ + kLongestErrand) rests_until_[*errand_] = Now() + (errand.at_once ? kGathers : kRest);
   if (!IsDue(*errand_)) {
     if (errand.trickles) rests_until_[*errand_] = Now() + kGathers;
-    Button* beside = NextInOpenPopup({});  // such as the next free box
-    return beside ? beside : Leave();
+    // Unless his quest can go on, what waits beside it, such as the next free box.
+    Button* next = CanPayForQuest() ? BackFromErrands(CurrentQuest::Get().way) : NextInOpenPopup({});
+    return next ? next : Leave();
   }
   if (Button* next = NextInBulk(errand.way)) return TakeStep(next);
   return BackFromWay(errand.way);  // a list that is opened anew shows first what is left

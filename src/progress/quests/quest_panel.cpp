@@ -160,6 +160,7 @@ struct NewQuestInfo : Component {
   }
 
   Button* NextToTap() {
+    if (!Result_Button->object().IsOn()) return nullptr;  // he has folded it
     if (!IsShown()) return NextInRun();
     if (ShowsAttempts()) return nullptr;
     if (Button* next = help_.NextOfGreeting()) return next;
