@@ -221,7 +221,7 @@ bool MeetServer(int region, const std::string& word, const backend::Answer& answ
   for (const auto& entry : fs::directory_iterator(ServersFolder())) {
     const fs::path other = ServersFolder() / entry.path().stem();
     const bool is_sign = other != sign && other.filename().string().starts_with(RegionName(region));
-    if (std::error_code gone; is_sign && fs::equivalent(NamedBy(other), here, gone)) fs::remove(entry);
+    if (std::error_code gone; is_sign && fs::equivalent(NamedBy(other), here, gone)) fs::remove(entry, gone);
   }
   return FolderOf(region) != here;
 }

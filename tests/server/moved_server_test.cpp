@@ -55,6 +55,13 @@ TEST_F(MovedServerTest, HisHeroIsFoundOnADiskWithoutLinksAndByThoseOfOlderGames)
   EXPECT_EQ(Token(), "his");
   EXPECT_TRUE(Meet("secret", "https://third.example.org"));
   EXPECT_EQ(Token(), "his");
+  // Whoever copies the folder may get folders in the place of these links.
+  fs::copy(servers, folder.path / "copy", fs::copy_options::recursive);
+  fs::remove_all(servers);
+  fs::rename(folder.path / "copy", servers);
+  EXPECT_TRUE(Meet("secret", "https://fourth.example.org"));
+  EXPECT_FALSE(Meet("next", "https://fourth.example.org"));
+  EXPECT_EQ(Token(), "his");
 }
 
 // Whoever has the former one may pose as the server at an address of his own.
