@@ -107,8 +107,10 @@ class Sqlite final : public Database {
   }
 
   void Open(const fs::path& path, bool shared, bool is_start) {
-    if (std::error_code error; !shared && fs::file_size(path, error) == 0) throw Damaged("it is empty");
+    std::error_code missing;
+    const bool is_empty = !shared && fs::file_size(path, missing) == 0;
     OpenAsItIs(path);
+    if (is_empty) throw Damaged("it is empty");
     KeepChangesApart(true);
     shared_ = shared;
     sqlite3_busy_handler(file_, WaitForOthers, nullptr);
@@ -144,6 +146,7 @@ class Sqlite final : public Database {
 
   void Script(const std::string& sql) override { Check(sqlite3_exec(file_, sql.c_str(), nullptr, nullptr, nullptr)); }
   void Begin(Turn turn) override {
+    turn_ = turn;
     if (!shared_ && (is_stale_ || DiskOf(path_) != disk_) && IdOf(path_) != 0) OpenAgain();
     // It would take changes that nobody finds again. What lies in its place may be a backup that is still being put
     // there, so only a new start opens that.
@@ -250,7 +253,12 @@ class Sqlite final : public Database {
     Close();
     newest_.clear();
     file_id_ = 0;  // unknown where this fails
-    Open(path_, shared_, is_start_);
+    try {
+      Open(path_, shared_, is_start_);
+    } catch (const DatabaseError& error) {
+      if (error.kind == Kind::Fault) throw DatabaseError(Kind::Replaced, path_);  // only a start can mend it
+      throw;
+    }
     is_stale_ = false;
   }
 
@@ -259,7 +267,8 @@ class Sqlite final : public Database {
     if (code == SQLITE_OK || code == SQLITE_DONE) return;
     if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) throw Damaged(sqlite3_errmsg(file_));
     if (code == SQLITE_BUSY) throw DatabaseError(Kind::Again, sqlite3_errmsg(file_));
-    is_stale_ |= code == SQLITE_IOERR && !shared_;  // a server's operator looks after its disk
+    // Who asked for a chore may not hear of this. A server's operator looks after its disk.
+    is_stale_ |= code == SQLITE_IOERR && !shared_ && turn_ != Turn::Chore;
     if (code == SQLITE_FULL || code == SQLITE_IOERR || is_stale_) {
       throw DatabaseError(Kind::Full, "the disk is full, disconnected or damaged: " + path_.string());
     }
@@ -270,6 +279,7 @@ class Sqlite final : public Database {
   // begins with a copy of that page, so that it is known whose changes these are: a copied save or a restored backup
   // may have taken the file's place meanwhile, and SQLite would join the two.
   void MarkAnew() {
+    turn_ = Turn::Chore;
     std::random_device random;
     std::uniform_int_distribution<uint32_t> any(kMostSchemaChanges, std::numeric_limits<int32_t>::max() / 2);
     try {
@@ -415,6 +425,7 @@ class Sqlite final : public Database {
   sqlite3* file_ = nullptr;
   bool shared_ = false, is_start_ = false, is_marked_ = false;
   bool is_stale_ = false;  // what is open here, as its disk was away or it was written again
+  Turn turn_ = Turn::Chore;
   // Of the game's own file, by which it is told from what others put there:
   dev_t disk_ = 0;
   ino_t file_id_ = 0, changes_id_ = 0;

@@ -259,9 +259,12 @@ TEST_F(BackendFile, IsOpenedAnewAfterABrokenConnection) {
   for (const bool is_replaced : {false, true}) {
     Start();
     Disconnect(options.path);
-    EXPECT_FALSE(SaveMore(2).Success());
-    if (is_replaced)
+    EXPECT_EQ(Session(*service, Player("me")).SignIn().code, Line::kDiskFull);
+    if (is_replaced) {
+      std::filesystem::resize_file(options.path, 0);  // a backup is still on its way there
+      EXPECT_EQ(SaveMore(2).code, Line::kReplaced);
       std::filesystem::copy_file(before, options.path, std::filesystem::copy_options::overwrite_existing);
+    }
     EXPECT_EQ(SaveMore(3).code, is_replaced ? Line::kReplaced : "");
     EXPECT_EQ(Stages(), is_replaced ? "1 " : "1 3 ");
     EXPECT_FALSE(service->TakeRecovery());

@@ -101,8 +101,10 @@ TEST_F(SaveTest, BringsBackWhatADiskHasLostWhenItWasPulled) {
   Save();
   Frames(2);
   EXPECT_EQ(Saved(), 6);
+  Wait(52);
   Disconnect(file);
   std::filesystem::copy_file(written, changes, std::filesystem::copy_options::overwrite_existing);
+  EXPECT_TRUE(Service().Call(backend::ServerTime()).Success());  // though the service can't note the date
   game.Of<Mission>().Guild_MyCoin.Quiet(7);
   Save();
   Frames(2);
