@@ -66,7 +66,7 @@ std::vector<std::pair<Rect, float>> Around(const Button& target) {
   }
   // Such as what it pays.
   for (Image* image : target.object().Parent()->GetAllBelow<Image>()) {
-    around.emplace_back(AreaOf(image->object()), kText);
+    if (!image->object().GetAbove<Button>()) around.emplace_back(AreaOf(image->object()), kText);
   }
   if (!popup) around.emplace_back(Boss_Timer::kPlace, kNever);  // also before a boss is called
   return around;
