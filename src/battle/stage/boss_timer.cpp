@@ -13,7 +13,7 @@ Boss_Timer& Boss_Timer::Make(Monster& boss, int seconds) {
     canvas.SetSpace(Space::Canvas);
     canvas.SetOrder(Layer::Unit, 1001);  // above the damage numbers
     Ui ui(canvas, {});
-    ui.Row({.width = kPlace.width, .gap = 12, .anchor = {0.5f, 0}, .offset = {0, kPlace.y}}, [&] {
+    ui.Row({.width = 440, .gap = 12, .anchor = {0.5f, 0}, .offset = {0, 308}}, [&] {  // below the quest
       ui.Image("⏳", {.width = 40, .height = 40});
       timer.slider = ui.Bar(theme::kYellow, {.height = 22, .grow = 1});
       timer.text = ui.Text("{0:0.0}", theme::kOutside, {.width = 60});

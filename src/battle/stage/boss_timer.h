@@ -4,7 +4,6 @@
 // The time that is left for a stage's boss. It goes with him; when it is up, he leaves unbeaten and his turn ends.
 class Boss_Timer : public engine::Component {
  public:
-  static constexpr engine::Rect kPlace{140, 308, 440, 40};  // on the screen, below the quest
   static Boss_Timer& Make(Monster& boss, int seconds);
   void Frame() override;
 

@@ -66,9 +66,10 @@ std::vector<std::pair<Rect, float>> Around(const Button& target) {
   }
   // Such as what it pays.
   for (Image* image : target.object().Parent()->GetAllBelow<Image>()) {
-    around.emplace_back(AreaOf(image->object()), kText);
+    if (!image->object().GetAbove<Button>()) around.emplace_back(AreaOf(image->object()), kText);
   }
-  if (!popup) around.emplace_back(Boss_Timer::kPlace, kNever);  // also before a boss is called
+  const Boss_Timer* clock = World::Get().Find<Boss_Timer>();
+  if (clock && !popup) around.emplace_back(AreaOf(*clock->slider->object().Parent()), kNever);
   return around;
 }
 
@@ -169,7 +170,8 @@ void QuestFinger::Look() {
   constexpr double kSettles = 1;  // seconds, in which what lies beside it may still slide in
   const double now = World::Get().clock().Seconds();
   const Rect before = std::exchange(area_, AreaOf(next->object()));
-  if (is_new || area_ != before) moved_at_ = now;
+  const bool had_clock = std::exchange(has_clock_, World::Get().Find<Boss_Timer>() != nullptr);
+  if (is_new || area_ != before || has_clock_ != had_clock) moved_at_ = now;
   if (!stance_ || now < moved_at_ + kSettles) stance_ = ClearestStance();
 }
 

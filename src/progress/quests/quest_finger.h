@@ -29,7 +29,8 @@ class QuestFinger : public engine::Component {
   engine::Ref<engine::Button> target_;
   engine::Ref<engine::Scroll> list_;  // beyond whose edge it lies
   engine::Rect area_;                 // of the target
-  double moved_at_ = 0;               // when that last changed
+  bool has_clock_ = false;            // a boss's
+  double moved_at_ = 0;               // when one of these last changed
   std::optional<Stance> stance_;      // chosen for that
 };
 QuestFinger* MakeQuestFinger();  // on a canvas of its own, which outlasts the scene
