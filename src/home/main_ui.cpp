@@ -90,6 +90,7 @@ struct MainSystemUI : MenuFold {
 
   // The chat is no popup, but lies over the menu's button too, as does the fade in which he arrives.
   bool HasNothingOpen() const {
+    if (World::Get().input_rests) return false;  // he leaves, and what opened now would go with the scene
     return PopupManager::Count() == 0 && (Game().IsChangingScene() || CanBeTapped(*메뉴버튼));
   }
 

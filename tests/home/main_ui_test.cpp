@@ -103,19 +103,21 @@ TEST_F(MainUiTest, OpensWhatIsDueInOrder) {
 }
 
 TEST_F(MainUiTest, TheGiftsOfADayThatBeganInAModeWaitUntilNothingLiesOverThem) {
-  Enter("another scene");
+  const auto go_to = [&](const std::string& scene) {
+    engine::ByHand::Moved();
+    game.InStartFadeAnim(scene);
+    Wait(7);
+  };
   game.Of<Quest>().Main_Index = kQuestsWithFinger;
+  go_to("another scene");
   game.Of<Attendance>().Attendance_CheckTime = Now().AddDays(-1);
   for (int run = 0; run < 2; ++run) {
     LeadBack([] { PopupManager::Open_PopUP("황금동굴입장"); });
-    world.LoadScene("MainScene");
-    Wait(5);
+    go_to("MainScene");
     EXPECT_EQ(Popups(), std::vector<std::string>{"황금동굴입장"});
-    world.LoadScene("another scene");
-    Frames(1);
+    go_to("another scene");  // which he has tapped in that window
   }
-  world.LoadScene("MainScene");
-  Wait(2.5);
+  go_to("MainScene");
   EXPECT_EQ(Popups(), std::vector<std::string>{"출석"});
 }
 
