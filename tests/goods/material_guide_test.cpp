@@ -73,10 +73,11 @@ TEST_F(MaterialGuide, ExplainsTheUnitsUntilHeCouldReadIt) {
   Wait(5);
   EXPECT_FALSE(explains());
   PopupManager::AllClose_PopUp();
+  game.Of<PlayerInfo>().gold = Power(10, 25);
   Frames(2);
   EXPECT_TRUE(explains());
   Wait(6);
-  game.Of<PlayerInfo>().gold = Power(10, 25);
+  game.Of<PlayerInfo>().gold = Power(10, 26);
   Frames(2);
   EXPECT_FALSE(explains()) << "once";
 }
