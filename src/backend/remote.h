@@ -20,7 +20,7 @@ class Remote final : public Line {
   // TLS, only this machine is allowed.
   static std::string Address(const std::string& text);
   static bool IsThisMachine(const std::string& host);
-  // The address by which this machine is meant where its name is used: at its others, another program may answer.
+  // `localhost` stands for several addresses, and at the others than this one another program may answer.
   static std::string ByNumber(std::string address);
 
   explicit Remote(Options options);

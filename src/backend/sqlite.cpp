@@ -99,6 +99,7 @@ class Sqlite final : public Database {
   Sqlite(const Sqlite&) = delete;
 
   void OpenAsItIs(const fs::path& path) {
+    Close();
     const int may_begin = path_.empty() ? SQLITE_OPEN_CREATE : 0;  // the disk may be gone when it is opened again
     path_ = path;
     Check(sqlite3_open_v2(path.c_str(), &file_, SQLITE_OPEN_READWRITE | SQLITE_OPEN_NOMUTEX | may_begin, nullptr));
@@ -107,10 +108,8 @@ class Sqlite final : public Database {
   }
 
   void Open(const fs::path& path, bool shared, bool is_start) {
-    std::error_code missing;
-    const bool is_empty = !shared && fs::file_size(path, missing) == 0;
+    if (std::error_code error; !shared && fs::file_size(path, error) == 0) throw Damaged("it is empty");
     OpenAsItIs(path);
-    if (is_empty) throw Damaged("it is empty");
     KeepChangesApart(true);
     shared_ = shared;
     sqlite3_busy_handler(file_, WaitForOthers, nullptr);
@@ -123,6 +122,7 @@ class Sqlite final : public Database {
     if (!shared) {
       page_size_ = Run("PRAGMA page_size").Number(0);
       sqlite3_wal_hook(file_, CountPages, this);
+      // It takes a page that can't be read for damage, and a disk that has just come back may fail again.
       const std::string state = is_start ? Run("PRAGMA integrity_check(1)").Text(0) : "ok";
       if (state != "ok") throw Damaged(state);
     }
@@ -250,14 +250,12 @@ class Sqlite final : public Database {
   void OpenAgain() {
     if (!is_stale_) Check(SQLITE_IOERR);
     KeepChangesApart(true);
-    Close();
     newest_.clear();
     file_id_ = 0;  // unknown where this fails
     try {
       Open(path_, shared_, is_start_);
     } catch (const DatabaseError& error) {
-      if (error.kind == Kind::Fault) throw DatabaseError(Kind::Replaced, path_);  // only a start can mend it
-      throw;
+      throw error.kind == Kind::Fault ? DatabaseError(Kind::Replaced, path_) : error;  // only a start can mend it
     }
     is_stale_ = false;
   }

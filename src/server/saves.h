@@ -20,7 +20,7 @@ class Saves {
   // Asks a server for its row of the hero. Where that is older than the last save, a backup was restored there, so all
   // tables go with the next one; once an hour they do in any case.
   void LookForBackup();
-  void SendAll() { stored_.clear(); }  // with the next one: its disk was away, and may have lost what it had taken
+  void SendAll() { stored_.clear(); }  // with the next save: the disk was away, and may have lost the newest ones
   backend::Answer With(std::vector<backend::Request> requests, const std::function<void()>& change);
   // The last, within this call. False where it is lost; a server gets its saves later if not now.
   bool SendLast();

@@ -118,7 +118,7 @@ std::vector<_Reword_Item> QuestPrices() {
   return prices;
 }
 
-bool CanPayForQuest() { return !QuestPrices().empty() && !LackedForQuest(); }
+bool CanPayForQuest() { return std::ranges::any_of(QuestPrices(), CanPay); }
 
 const QuestWay& WayTo(QuestType type) { return QuestCondition::Find(std::to_underlying(type), 0)->way; }
 QuestWay WayToDraw(std::string_view offer) {
