@@ -7,8 +7,8 @@ using namespace engine;
 
 namespace {
 
-constexpr double kHour = 3600, kDay = 24 * kHour;
-constexpr std::pair<const char*, double> kTimes[]{{"hour", kHour}, {"day", kDay}, {"week", 7 * kDay}};
+constexpr double kHour = 3600;
+constexpr std::pair<const char*, double> kTimes[]{{"hour", kHour}, {"day", 24 * kHour}, {"week", 7 * 24 * kHour}};
 
 constexpr std::string_view kGifts = "gifts", kQuests = "quests", kModes = "modes", kStage = "stage", kOther = "other";
 

@@ -6,7 +6,7 @@ namespace {
 struct Play {
   bool is_on = false;
 };
-const RecordOf<Play> kRecord;
+const RecordOf<Play> kPlay;
 }  // namespace
 
 bool IsInPlay() { return GameManager::instance && Game().Of<Play>().is_on; }  // not while the records are made

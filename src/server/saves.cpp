@@ -22,7 +22,7 @@ using backend::Answer;
 
 namespace {
 
-const RecordOf<Saves> kRecord;
+const RecordOf<Saves> kSaves;
 
 // Seconds between an answer and the next save. A server gets one a minute, as it has many players.
 constexpr double kSaveEvery = 9, kSaveEveryOnAServer = 55;

@@ -2,6 +2,7 @@
 // seconds, and the camera draws nearer. A player who watches sees every second frame.
 #include <benchmark/benchmark.h>
 
+#include "bench/once.h"
 #include "engine/objects/app.h"
 #include "stand/stand.h"
 
@@ -40,7 +41,6 @@ void MainStagePicture(benchmark::State& state, PlayerKind player) {
   state.counters["dearest_second"] = 100 * dearest;
 }
 
-void Once(benchmark::internal::Benchmark* row) { row->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond); }
 BENCHMARK_CAPTURE(MainStagePicture, NewPlayer, PlayerKind::New)->Apply(Once);
 BENCHMARK_CAPTURE(MainStagePicture, LatePlayer, PlayerKind::Late)->Apply(Once);
 

@@ -4,6 +4,7 @@
 // in which a display takes the finished picture doesn't count.
 #include <benchmark/benchmark.h>
 
+#include "bench/once.h"
 #include "engine/objects/app.h"
 #include "engine/objects/template.h"
 #include "stand/chosen_screens.h"
@@ -109,7 +110,6 @@ void EveryScreen(benchmark::State& state, double Times::* figure) {
   state.counters["p95_ms"] = all[all.size() / 20].*figure * 1000;
 }
 
-void Once(benchmark::internal::Benchmark* row) { row->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond); }
 BENCHMARK_CAPTURE(EveryScreen, Opening, &Times::opening)->Apply(Once);
 BENCHMARK_CAPTURE(EveryScreen, OpeningDrawn, &Times::opening_drawn)->Apply(Once);
 BENCHMARK_CAPTURE(EveryScreen, OpeningWork, &Times::opening_work)->Apply(Once);

@@ -6,33 +6,32 @@
 
 namespace {
 
-using namespace backend;
-
 void PollWithNothingNew(benchmark::State& state) {
   const engine::TemporaryFolder folder;
-  Backend service({.path = folder.path / "bench.db"});
-  Session player(service, {"bench", "bench"});
+  backend::Backend service({.path = folder.path / "bench.db"});
+  backend::Session player(service, {"bench", "bench"});
   player.SignIn();
-  player.Call(SetNickname("bench"));
-  const std::string channel = player.Call(ChatChannels(kPublicChat)).Rows().at(0).at("inDate");
-  const int64_t number = player.Call(ChatJoin(channel)).body.at("number");
+  player.Call(backend::SetNickname("bench"));
+  const std::string channel = player.Call(backend::ChatChannels(backend::kPublicChat)).Rows().at(0).at("inDate");
+  const int64_t number = player.Call(backend::ChatJoin(channel)).body.at("number");
   for (auto _ : state) {
-    if (!player.Call(ChatPoll(channel, number)).Success()) state.SkipWithError("not polled");
+    if (!player.Call(backend::ChatPoll(channel, number)).Success()) state.SkipWithError("not polled");
   }
 }
 BENCHMARK(PollWithNothingNew)->Unit(benchmark::kMicrosecond);
 
 void OwnRankAmongTenThousand(benchmark::State& state) {
   constexpr int kPlayers = 10'000;
-  Backend service({.path = ":memory:", .rankings = {{.id = "bench", .score = "Score"}}});
-  std::optional<Session> player;
+  backend::Backend service({.path = ":memory:", .rankings = {{.id = "bench", .score = "Score"}}});
+  std::optional<backend::Session> player;
   for (int score = kPlayers; score > 0; --score) {  // the last one has the most above him
-    player.emplace(service, Account{std::to_string(score), "bench"});
+    player.emplace(service, backend::Account{std::to_string(score), "bench"});
     player->SignIn();
-    player->Call(PostScore("bench", "Scores", player->Call(Insert("Scores")).body.at("inDate"), {{"Score", score}}));
+    player->Call(backend::PostScore("bench", "Scores", player->Call(backend::Insert("Scores")).body.at("inDate"),
+                                    {{"Score", score}}));
   }
   for (auto _ : state) {
-    if (!player->Call(OwnRank("bench", 50)).Success()) state.SkipWithError("not ranked");
+    if (!player->Call(backend::OwnRank("bench", 50)).Success()) state.SkipWithError("not ranked");
   }
 }
 BENCHMARK(OwnRankAmongTenThousand)->Unit(benchmark::kMillisecond)->Iterations(100);

@@ -14,7 +14,7 @@ using namespace backend;
 
 namespace {
 
-constexpr int kScores = 10'000;
+constexpr int kRanked = 10'000;
 
 // Passes statements on, and writes them down as pgbench takes them, with their values as its variables.
 class Recorder final : public Database {
@@ -101,7 +101,7 @@ int Saves(const Players& players, int seconds, double bare) {
 int OwnRanks(Player& player, const std::string& address) {
   const std::unique_ptr<Database> database = host::ConnectToPostgres(address);
   database->Run("INSERT INTO scores SELECT 'tower', 'p' || n, 1 + n % 5000, '', '{}' FROM generate_series(2, $1) AS n",
-                kScores);
+                kRanked);
   database->Run("INSERT INTO scores VALUES ('tower', $1, 0, '', '{}')", player.id);
   database->Script("VACUUM ANALYZE scores");  // as the database does by itself within a minute
   Tally tally;

@@ -20,8 +20,6 @@ constexpr std::array kLetterColors{Color::Hex(0xff6a6a), Color::Hex(0xffa53a), C
                                    Color::Hex(0x5fdc7a), Color::Hex(0x58b8ff), Color::Hex(0xc48aff)};
 constexpr float kPageHeight = 800;
 
-LetterCollection& Collection() { return Game().Of<LetterCollection>(); }
-
 // A letter on its coloured tile, with a text below.
 struct LetterTile : Component {
   Part<Panel> tile;

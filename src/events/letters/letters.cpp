@@ -89,8 +89,6 @@ constexpr LetterPack kPacks[]{
     {.price = 10000},
 };
 
-LetterCollection& Collection() { return Game().Of<LetterCollection>(); }
-
 // Each letter gets less than a third, and the last what is left.
 Letters RandomDrawing(int count) {
   Letters shares{};

@@ -20,7 +20,6 @@ using namespace engine;
 
 namespace {
 
-constexpr TextsOf Say{LocalTableType::펫팝업};
 constexpr int kPendantForRadu = 200;
 constexpr int kFewerPointsFrom = 1000;  // beyond it only every other offering brings Radu a point
 constexpr int kSoulStoneAbility = 12, kSkilledCriticalAbility = 13;
@@ -54,10 +53,10 @@ AttemptResult Step(const PetRules& rules) {
 std::string MissingFor(int ability) {
   const CalculateManager& stats = Game().Of<CalculateManager>();
   if (ability == kSoulStoneAbility && stats.Get_SoulStone_4() < 1) {
-    return Say("알림_영혼석조건");
+    return PetText("알림_영혼석조건");
   }
   if (ability == kSkilledCriticalAbility && stats.jobSKill_Physical_1_3_Skilled_Critical_Rate < 1) {
-    return Say("알림_전직조건");
+    return PetText("알림_전직조건");
   }
   return {};
 }

@@ -13,8 +13,6 @@ using namespace engine;
 
 namespace {
 
-MineState& Mine() { return Game().Of<MineState>(); }
-
 // A yield of its own, by level: so much at once, and `each` for every `hours`.
 struct Rate {
   int at_once, each, hours;

@@ -117,7 +117,7 @@ const std::vector<Category>& Categories() {
   return categories;
 }
 
-const DotRule kDot(
+const DotRule kRoadDot(
     "모험의길", [] { return IsRoadOpen() && std::ranges::any_of(RoadMissions(), &RoadMission::Waits); }, FollowClaims);
 
 }  // namespace

@@ -15,7 +15,6 @@ constexpr Attraction kRelicExcavation{
 
 namespace {
 
-RelicExcavation& Site() { return Game().Of<RelicExcavation>(); }
 bool IsDug(int cell) { return Site().RelicExcavationStatus_List.at(cell).IsOpen; }
 
 std::vector<const DigReward*> RewardsWhere(const std::function<bool(const DigReward&)>& fits) {

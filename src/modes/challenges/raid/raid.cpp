@@ -26,8 +26,6 @@ using Boss = RaidState::AllRadeMonster_Struct;
 
 constexpr const char* kLog = "협동레이드";
 
-RaidState& Raid() { return Game().Of<RaidState>(); }
-
 constexpr int kFloors = 100;
 constexpr curves::Point kStages[] = {{0, 330}, {8, 1456}, {kFloors - 1, 8920}};  // it opens on the second day
 

@@ -20,8 +20,6 @@ struct Team {
 constexpr std::array<Team, RaidState::kTeams> kTeams{
     {{"레드", "🔴", theme::kRed}, {"블루", "🔵", theme::kCyan}, {"그린", "🟢", theme::kGreen}}};
 
-const RaidState& Raid() { return Game().Of<RaidState>(); }
-
 struct Info_AllRade : FloorChoiceEntry {
   std::array<Slider*, RaidState::kTeams> gauges{};
   std::array<Text*, RaidState::kTeams> scores{};

@@ -18,7 +18,6 @@ namespace {
 
 constexpr const char* kEntryTexts = "정령의숲입장";
 
-Artifact& Forest() { return Game().Of<Artifact>(); }
 Picture StaminaIcon() { return GameManager::Reword_EnumToImg(Reword::스태미나); }
 std::string StaminaText() { return Format("{0:N0} / {1}", *Forest().Stamina, Artifact::Maximum_Stamina); }
 std::string Stars(int grade) { return Format("★ {0}", grade + 1); }

@@ -16,8 +16,6 @@ namespace {
 
 constexpr const char* kLog = "정령의숲";
 
-Artifact& Forest() { return Game().Of<Artifact>(); }
-
 const Allowance kDailyRefills({.instant = [] { return &Forest().Daily_Stamina_Recharge_InitTime; },
                                .refill = [] { Forest().Daily_Stamina_Recharge = 0; },
                                .log = kLog,

@@ -19,8 +19,6 @@ namespace {
 
 constexpr const char* kLog = "황금동굴입장";
 
-Stage& Cave() { return Game().Of<Stage>(); }
-
 struct GoldCaveRun {
   BigInteger unpaid;  // the total of a run that has ended
 };

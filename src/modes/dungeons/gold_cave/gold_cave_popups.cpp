@@ -19,7 +19,6 @@ namespace {
 constexpr TextsOf ResultText{LocalTableType::황금동굴결과};
 constexpr TextsOf SweepText{LocalTableType::황금동굴소탕};
 
-Stage& Cave() { return Game().Of<Stage>(); }
 Picture Icon(Reword kind) { return GameManager::Reword_EnumToImg(kind); }
 
 // --- The entry ---
