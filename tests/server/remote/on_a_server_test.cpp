@@ -4,7 +4,6 @@
 #include <unistd.h>
 
 #include "backend/description.h"
-#include "backend/network.h"
 #include "backend/remote.h"
 #include "backend/requests/coupons.h"
 #include "backend/requests/guilds.h"
@@ -16,6 +15,7 @@
 #include "game_test.h"
 #include "guild/membership/guild_actions.h"
 #include "home/loading_manager.h"
+#include "host/network.h"
 #include "modes/challenges/challenge_rankings.h"
 #include "player/nickname_popup.h"
 #include "player/player_info.h"

@@ -1,4 +1,4 @@
-#include "backend/network.h"
+#include "host/network.h"
 
 #include <netinet/in.h>
 #include <poll.h>

@@ -4,12 +4,12 @@
 
 #include "backend/description.h"
 #include "backend/fixture.h"
-#include "backend/network.h"
 #include "backend/remote.h"
 #include "backend/requests/chat.h"
 #include "backend/requests/guilds.h"
 #include "backend/secrets.h"
 #include "backend/wire.h"
+#include "host/network.h"
 #include "host/postgres.h"
 #include "service/scratch_postgres.h"
 #include "service/server_process.h"
