@@ -133,8 +133,7 @@ class Sqlite final : public Database {
       Script(
           "CREATE TABLE versions (subject TEXT PRIMARY KEY, version BIGINT NOT NULL);"
           "CREATE TABLE numbers (newest BIGINT NOT NULL); INSERT INTO numbers VALUES (0)");
-      Mark();
-      Script("PRAGMA user_version = " + std::to_string(kLayout));
+      Script(Mark() + "; PRAGMA user_version = " + std::to_string(kLayout));
     }
     Run("COMMIT");
     CheckpointWhenClosed(true);
@@ -144,7 +143,7 @@ class Sqlite final : public Database {
     log_id_ = IdOf(LogPath());
   }
 
-  void Script(const std::string& sql) override { Check(sqlite3_exec(file_, sql.c_str(), nullptr, nullptr, nullptr)); }
+  void Script(const std::string& sql) override { Check(TryScript(sql)); }
   void Begin(Turn turn) override {
     turn_ = turn;
     if (!shared_ && (is_stale_ || DiskOf(path_) != disk_) && IdOf(path_) != 0) OpenAgain();
@@ -160,22 +159,22 @@ class Sqlite final : public Database {
       WriteAgain();
       throw DatabaseError(Kind::Again, path_.string() + " was deleted, and is written again");
     }
+    if (turn == Turn::Again && !shared_) Checkpoint();  // where the disk was full, this makes room in the log
     // Several may read at a time. Whoever then writes loses, where another has written since he began.
     Run(shared_ && turn == Turn::Beside ? "BEGIN" : "BEGIN IMMEDIATE");
   }
   void Commit() override {
     Run("COMMIT");
-    if (std::exchange(is_start_, false)) Checkpoint();  // not before, as a newer game's data is left alone
-    CheckpointFrom(kMostFrames);
+    Checkpoint(std::exchange(is_start_, false) ? 0 : kMostFrames);  // not before, as a newer game's data is left alone
   }
   // After some errors the file has already gone back by itself.
-  void RollBack() noexcept override { sqlite3_exec(file_, "ROLLBACK", nullptr, nullptr, nullptr); }
+  void RollBack() noexcept override { TryScript("ROLLBACK"); }
   int64_t NextNumber(int64_t least) override {
     // SQLite makes a table for what RETURNING returns, which takes longer than all the rest of a small write.
     Run("UPDATE numbers SET newest = max(newest + 1, $1)", least);
     return Run("SELECT newest FROM numbers").Number(0);
   }
-  void TidyUp() override { CheckpointFrom(kManyFrames); }
+  void TidyUp() override { Checkpoint(kManyFrames); }
   std::string Place() const override { return path_; }
 
   Poured PourInto(Sqlite& other, const std::string& table) {
@@ -215,6 +214,8 @@ class Sqlite final : public Database {
 
  private:
   using Statement = std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)>;
+
+  int TryScript(const std::string& sql) { return sqlite3_exec(file_, sql.c_str(), nullptr, nullptr, nullptr); }
 
   // None where the file doesn't allow it.
   Statement Try(const std::string& sql) {
@@ -264,7 +265,9 @@ class Sqlite final : public Database {
     const int code = result & 0xFF;
     if (code == SQLITE_OK || code == SQLITE_DONE) return;
     if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) throw Damaged(sqlite3_errmsg(file_));
-    if (code == SQLITE_BUSY) throw DatabaseError(Kind::Again, sqlite3_errmsg(file_));
+    if (code == SQLITE_BUSY || (code == SQLITE_FULL && !shared_ && turn_ == Turn::Beside)) {
+      throw DatabaseError(Kind::Again, sqlite3_errmsg(file_));
+    }
     // Who asked for a chore may not hear of this. A server's operator looks after its disk.
     is_stale_ |= code == SQLITE_IOERR && !shared_ && turn_ != Turn::Chore;
     if (code == SQLITE_FULL || code == SQLITE_IOERR || is_stale_) {
@@ -273,25 +276,19 @@ class Sqlite final : public Database {
     throw DatabaseError(Kind::Fault, sqlite3_errmsg(file_) + (": " + path_.string()));
   }
 
-  // Also gives the file a new mark, in its first page. The log then begins with a copy of that page, so that it is
-  // known whose it is: a copied save or a restored backup may have taken the file's place meanwhile, and SQLite would
-  // join the two.
-  void Checkpoint() {
-    turn_ = Turn::Chore;
+  // Once the log has so many frames. Also gives the file a new mark, in its first page. The log then begins with a copy
+  // of that page, so that it is known whose it is: a copied save or a restored backup may have taken the file's place
+  // meanwhile, and SQLite would join the two.
+  void Checkpoint(int frames = 0) {
+    if (frames_ < frames || WhatIsThere() != There::Ours) return;
     std::random_device random;
     std::uniform_int_distribution<uint32_t> any(kMostSchemaChanges, std::numeric_limits<int32_t>::max() / 2);
-    try {
-      Mark();
-      Script("PRAGMA schema_version = " + std::to_string(any(random)));
-    } catch (const DatabaseError&) {
-      // The disk is full, for one; the last mark serves as well.
-    }
-    try {
-      Script("PRAGMA wal_checkpoint");
-      Mark();  // the first change after this waits for the disk once more, so make it here: one that changes nothing
-    } catch (const DatabaseError&) {
-      last_frame_.clear();  // the next change may be written over it, and fail
-    }
+    const std::string new_mark = Mark() + "; PRAGMA schema_version = " + std::to_string(any(random));
+    // The first change after it waits for the disk once more, so make it here: one that changes nothing.
+    const std::string checkpoint = "PRAGMA wal_checkpoint; " + Mark();
+    // On a full disk, a checkpoint makes room in the log.
+    if (TryScript(new_mark) != SQLITE_OK && TryScript(checkpoint) == SQLITE_OK) TryScript(new_mark);
+    if (TryScript(checkpoint) != SQLITE_OK) last_frame_.clear();  // the next change may be written over it, and fail
     if (!shared_) header_ = FileHeader();
     is_marked_ = true;
   }
@@ -334,7 +331,7 @@ class Sqlite final : public Database {
 
   void RefuseForeignLog() {
     // Nobody may write meanwhile.
-    if (sqlite3_exec(file_, "BEGIN IMMEDIATE", nullptr, nullptr, nullptr) == SQLITE_BUSY) Check(SQLITE_BUSY);
+    if (TryScript("BEGIN IMMEDIATE") == SQLITE_BUSY) Check(SQLITE_BUSY);
     const bool is_foreign = HasForeignLog();
     RollBack();
     if (is_foreign) throw Foreign(path_);
@@ -376,7 +373,7 @@ class Sqlite final : public Database {
     is_stale_ = is_start_ = true;
   }
 
-  void Mark() { Script("PRAGMA application_id = " + std::to_string(kOurs)); }
+  static std::string Mark() { return "PRAGMA application_id = " + std::to_string(kOurs); }
 
   sqlite3_stmt* Prepared(const char* sql) {
     sqlite3_stmt*& statement = statements_[sql];
@@ -413,11 +410,6 @@ class Sqlite final : public Database {
     Check(result);
     query.changed = sqlite3_total_changes64(file_) - before;
     return query;
-  }
-
-  // A checkpoint waits for the disk. Where it fails, the changes are as safe in the log until the next one.
-  void CheckpointFrom(int frames) {
-    if (frames_ >= frames && WhatIsThere() == There::Ours) Checkpoint();
   }
 
   fs::path path_;

@@ -9,7 +9,26 @@ using namespace backend;
 
 namespace {
 
-// No file grows beyond this size, as on a full disk.
+// Takes the place of one of SQLite's system calls.
+struct SystemCall {
+  SystemCall(const char* name, auto* call) : name(name) { Set(reinterpret_cast<sqlite3_syscall_ptr>(call)); }
+  ~SystemCall() { Set(nullptr); }
+  SystemCall(const SystemCall&) = delete;
+
+  void Set(sqlite3_syscall_ptr call) const {
+    sqlite3_vfs* system = sqlite3_vfs_find(nullptr);
+    EXPECT_EQ(system->xSetSystemCall(system, name, call), SQLITE_OK);
+  }
+  const char* name;
+};
+
+ssize_t WriteOnFullDisk(int file, const void* bytes, size_t count, off_t at) {
+  const ssize_t written = pwrite(file, bytes, count, at);
+  if (written < 0 && errno == EFBIG) errno = ENOSPC;
+  return written;
+}
+
+// No file grows beyond this size.
 struct FullDisk {
   explicit FullDisk(rlim_t room) {
     getrlimit(RLIMIT_FSIZE, &before);
@@ -24,6 +43,7 @@ struct FullDisk {
 
   rlimit before{};
   sighandler_t old_handler = signal(SIGXFSZ, SIG_IGN);
+  const SystemCall writes{"pwrite64", WriteOnFullDisk};
 };
 
 class BackendFile : public ServiceFixture {
@@ -248,6 +268,25 @@ TEST_F(BackendFile, OfAGameThatHasEndedIsntJoinedToTheChangesThatABackupHasCopie
       std::filesystem::remove(changes);
     }
     EXPECT_EQ(Stages(), "1 2 ");
+  }
+}
+
+// A checkpoint makes that room, for saves and for the mark of a game that ends.
+TEST_F(BackendFile, UsesTheRoomOfItsLogAgainOnAFullDisk) {
+  for (const bool saves : {false, true}) {
+    const std::filesystem::path log = options.path.string() + "-wal", copied = folder / "copied";
+    std::filesystem::remove(options.path);
+    SaveStage(1);
+    std::filesystem::copy_file(log, copied);
+    for (int i = 0; i < 20; ++i) SaveMore(2);  // so often that the log is longer than the file
+    {
+      const FullDisk full(std::filesystem::file_size(log));
+      if (saves) EXPECT_TRUE(SaveMore(3).Success());
+      service.reset();
+    }
+    std::filesystem::rename(copied, log);  // by a backup that deletes nothing
+    EXPECT_TRUE(Stages().ends_with(saves ? "2 3 " : "2 2 "));
+    service.reset();
   }
 }
 
