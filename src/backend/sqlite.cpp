@@ -261,8 +261,17 @@ class Sqlite final : public Database {
     is_stale_ = false;
   }
 
+  // SQLite tells of what the disk can't read as of damage.
+  bool CantBeRead() const {
+    return std::ranges::any_of(std::array{SQLITE_FCNTL_FILE_POINTER, SQLITE_FCNTL_JOURNAL_POINTER}, [&](int pointer) {
+      int error = 0;
+      if (sqlite3_file* file = FileOf(pointer)) file->pMethods->xFileControl(file, SQLITE_FCNTL_LAST_ERRNO, &error);
+      return error == EIO || error == ENXIO;
+    });
+  }
+
   void Check(int result) {
-    const int code = result & 0xFF;
+    const int code = result == SQLITE_CORRUPT && CantBeRead() ? SQLITE_IOERR : result & 0xFF;
     if (code == SQLITE_OK || code == SQLITE_DONE) return;
     if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) throw Damaged(sqlite3_errmsg(file_));
     if (code == SQLITE_BUSY || (code == SQLITE_FULL && !shared_ && turn_ == Turn::Beside)) {
@@ -293,13 +302,18 @@ class Sqlite final : public Database {
     is_marked_ = true;
   }
 
-  // From the file or its log; empty where there is less, and nothing where that can't be told. It
-  // is read by SQLite's own handle: closing another one would end its locks.
-  std::optional<std::string> Read(int pointer, int64_t at, size_t count) const {
+  // The database or its log. SQLite's own handle is used, as closing another one would end its locks.
+  sqlite3_file* FileOf(int pointer) const {
     sqlite3_file* file = nullptr;
-    std::string bytes(count, 0);
     sqlite3_file_control(file_, nullptr, pointer, static_cast<void*>(&file));
-    if (!file || !file->pMethods) return std::nullopt;
+    return file && file->pMethods ? file : nullptr;
+  }
+
+  // Empty where there is less, and nothing where that can't be told.
+  std::optional<std::string> Read(int pointer, int64_t at, size_t count) const {
+    sqlite3_file* file = FileOf(pointer);
+    std::string bytes(count, 0);
+    if (!file) return std::nullopt;
     const int result = file->pMethods->xRead(file, bytes.data(), static_cast<int>(count), at);
     if (result == SQLITE_IOERR_SHORT_READ) return "";
     return result == SQLITE_OK ? std::optional(bytes) : std::nullopt;

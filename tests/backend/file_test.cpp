@@ -28,6 +28,13 @@ ssize_t WriteOnFullDisk(int file, const void* bytes, size_t count, off_t at) {
   return written;
 }
 
+// The system still has a file's beginning.
+ssize_t ReadFromBadDisk(int file, void* bytes, size_t count, off_t at) {
+  if (at == 0) return pread(file, bytes, count, at);
+  errno = EIO;
+  return -1;
+}
+
 // No file grows beyond this size.
 struct FullDisk {
   explicit FullDisk(rlim_t room) {
@@ -299,6 +306,10 @@ TEST_F(BackendFile, IsOpenedAnewAfterABrokenConnection) {
     Start();
     Disconnect(options.path);
     EXPECT_EQ(Session(*service, Player("me")).SignIn().code, Line::kDiskFull);
+    {
+      const SystemCall reads("pread64", ReadFromBadDisk);
+      EXPECT_EQ(SaveMore(2).code, Line::kDiskFull);
+    }
     if (is_replaced) {
       std::filesystem::resize_file(options.path, 0);  // a backup is still on its way there
       EXPECT_EQ(SaveMore(2).code, Line::kReplaced);
