@@ -352,7 +352,9 @@ TEST_F(BackendFile, ThatCantBeReachedForAMomentGoesOn) {
   }
   link(away);
   EXPECT_EQ(Stages(), "1 2 2 ");
-  // It is back as another disk, without what was still on its way there. Who is told so saves all again.
+  // It is back as another disk, without what was still on its way there. Who is told so saves all again, also after
+  // some hours, when the seasons are looked at before.
+  Pass(std::chrono::hours(2));
   std::filesystem::copy(away, other_disk.path);
   link(other_disk.path);
   EXPECT_FALSE(SaveMore(3).Success());
