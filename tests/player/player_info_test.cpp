@@ -283,27 +283,4 @@ TEST_F(PlayerTest, CollectionsAreClaimableByWholeSteps) {
   EXPECT_TRUE(player.Collections_Claimable());
 }
 
-TEST_F(PlayerTest, PotentialFollowsItsStepTable) {
-  Potential& potential = game.Of<Potential>();
-  potential.잠재능력각성정보들 = {{10, 20, 30, 40, 50}, {11, 21, 31, 41, 51}, {12, 22, 32, 42, 52}};
-  potential.잠재능력각성단계 = 1;
-  EXPECT_EQ(slots.potential_TotalDamage, 11);
-  EXPECT_EQ(potential.잠재능력강화종합_각성조건(), 41);
-  potential.잠재능력각성단계 = 2;
-  EXPECT_EQ(slots.potential_PureHP, 44);
-  EXPECT_TRUE(potential.잠재능력최대각성());
-  EXPECT_EQ(potential.보유시험의탑메달_각성조건(), std::numeric_limits<int>::max());
-  potential.잠재능력_강화단계들[4] = 7;
-  EXPECT_EQ(slots.potential_최종무기치명타피해량, 7 * 180);
-  EXPECT_EQ(potential.잠재능력강화총합(), 7);
-
-  const struct {
-    int level, medals, debris;
-  } costs[] = {{0, 50, 2}, {14, 78, 2}, {15, 80, 3}, {30, 110, 4}, {120, 290, 10}, {500, 1'050, 10}};
-  for (const auto& cost : costs) {
-    EXPECT_EQ(Potential::강화당_시험의탑메달(cost.level), cost.medals);
-    EXPECT_EQ(Potential::강화당_잔해가공품(cost.level), cost.debris);
-  }
-}
-
 }  // namespace

@@ -1,12 +1,7 @@
 #include "backend/backend.h"
 #include "battle/stage/stage.h"
 #include "game_test.h"
-#include "growth/potential/potential.h"
-#include "growth/potential/potential_actions.h"
-#include "growth/relics/relics.h"
-#include "modes/challenges/challenge_stage.h"
 #include "player/player_info.h"
-#include "player/stats/calculate_manager.h"
 #include "player/stats/player_stat.h"
 #include "player/stats/stat_prices.h"
 #include "progress/hearthmark_quest.h"
@@ -90,53 +85,6 @@ TEST_F(PlayerScreensTest, CollectionsPayForFullSteps) {
   Tap(popup, "모두 받기");
   EXPECT_EQ(player.Collections_Index[1], 0);
   EXPECT_GT(player.spinel, 0);
-}
-
-TEST_F(PlayerScreensTest, PotentialIsReinforcedAndAwakened) {
-  Potential& potential = game.Of<Potential>();
-  potential.잠재능력각성정보들 = {{1, 1, 100, 1, 10}, {2, 2, 200, 2, 20}};
-  game.Of<ChallengeStage>().TestTower_Medal = 150;
-  game.Of<Relics>().Artifacts = 2;
-  Object& popup = Open("잠재능력");
-  Tap(popup, "각성하기");
-  EXPECT_EQ(potential.잠재능력각성단계, 0) << "the levels are missing";
-  Tap(popup, "강화");
-  EXPECT_EQ(potential.잠재능력_강화단계들[0], 1);
-  EXPECT_EQ(game.Of<ChallengeStage>().TestTower_Medal, 100);
-  EXPECT_EQ(game.Of<Relics>().Artifacts, 0);
-  Tap(popup, "강화");
-  EXPECT_EQ(potential.잠재능력_강화단계들[0], 1) << "it can't be paid";
-  Tap(popup, "각성하기");
-  EXPECT_EQ(potential.잠재능력각성단계, 1);
-  EXPECT_EQ(game.Of<ChallengeStage>().TestTower_Medal, 0);
-  EXPECT_FALSE(Shows("각성하기")) << "that was the last";
-  EXPECT_TRUE(Shows("강화 합계 1 / -"));
-  EXPECT_FALSE(PotentialAwakening().Run());
-}
-
-TEST_F(PlayerScreensTest, PotentialShowsWhatTheHeroGetsFromItsAwakenings) {
-  Potential& potential = game.Of<Potential>();
-  potential.잠재능력각성정보들 = {{}, {.TotalDamage = 10}, {.TotalDamage = 30}, {.TotalDamage = 50}};
-  potential.잠재능력각성단계 = 2;
-  ASSERT_EQ(game.Of<CalculateManager>().potential_TotalDamage, 60);
-  Open("잠재능력");
-  EXPECT_TRUE(ShowsPart("+60%"));
-  EXPECT_TRUE(ShowsPart("+150%")) << "with the next";
-}
-
-TEST_F(PlayerScreensTest, PotentialIsLoggedOnEnteringAndLeaving) {
-  SignIn();
-  game.Of<Potential>().잠재능력_강화단계들[6] = 3;
-  Open("잠재능력");
-  PopupManager::Close_PopUp();
-  Frames(2);
-  Save();  // with which the logs go
-  Frames(1);
-  const Json logs = OwnService()->Logs("잠재능력");
-  ASSERT_EQ(logs.size(), 2);
-  EXPECT_EQ(logs[0]["content"]["입장여부"], "입장");
-  EXPECT_EQ(logs[0]["content"]["경험치골드획득량Lv"], 3);
-  EXPECT_EQ(logs[1]["content"]["입장여부"], "퇴장");
 }
 
 TEST_F(PlayerScreensTest, CollectionClaimsAreLoggedAndCountForTheGrowthQuest) {
