@@ -15,7 +15,6 @@
 #include "shell/red_dot.h"
 #include "shell/sound_manager.h"
 #include "shell/tabs.h"
-#include "shell/texts_of.h"
 
 using namespace engine;
 

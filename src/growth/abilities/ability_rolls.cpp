@@ -8,7 +8,6 @@
 #include "server/save.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
-#include "shell/texts_of.h"
 
 using namespace engine;
 

@@ -3,7 +3,6 @@
 #include "growth/abilities/ability_rolls.h"
 #include "growth/abilities/ability_state.h"
 #include "player/stats/stat_pictures.h"
-#include "shell/game_manager.h"
 #include "shell/tabs.h"
 
 using namespace engine;
@@ -11,7 +10,7 @@ using namespace engine;
 namespace {
 
 struct AbilitySelection_Tab : InfoTab_Condition {
-  AbilityState& abilities = Game().Of<AbilityState>();
+  AbilityState& abilities = Abilities();
 
   bool 단계별조건가져오기(int tab) override { return tab < abilities.Ability_Preset_Count; }
   void 잠금개방알림(int) override {}  // the action tells
@@ -45,7 +44,7 @@ void AbilityPresetSwitch(Ui& outer) {
     Ui ui(outer.Here(), "어빌리티");
     Tabs* tabs = ui.Tabs<AbilitySelection_Tab>(theme::kBlue, theme::kBright);
     ui.Text("제목", theme::kNote, {.padding = {6, 0}});
-    for (size_t i = 0; i < Game().Of<AbilityState>().ability_List.size(); ++i) {
+    for (size_t i = 0; i < Abilities().ability_List.size(); ++i) {
       Button* button = ui.Button("프리셋", theme::kBlue, {.height = 50, .grow = 1, .padding = 4});
       button->label->Fill(i + 1);
       tabs->Add(*button);

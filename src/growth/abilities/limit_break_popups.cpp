@@ -17,7 +17,6 @@
 #include "shell/popup.h"
 #include "shell/red_dot.h"
 #include "shell/sound_manager.h"
-#include "shell/texts_of.h"
 
 using namespace engine;
 

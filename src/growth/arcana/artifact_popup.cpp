@@ -11,7 +11,6 @@
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
 #include "shell/tabs.h"
-#include "shell/texts_of.h"
 
 // The sixty glyphs, the three sockets, and what they give.
 

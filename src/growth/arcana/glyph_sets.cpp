@@ -2,7 +2,6 @@
 #include "growth/arcana/glyphs.h"
 #include "growth/manuals/awakening_sword_info.h"
 #include "shell/game_manager.h"
-#include "shell/texts_of.h"
 
 using namespace engine;
 

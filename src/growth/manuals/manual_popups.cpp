@@ -9,7 +9,6 @@
 #include "shell/parts/cards.h"
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
-#include "shell/texts_of.h"
 
 using namespace engine;
 

@@ -6,7 +6,6 @@
 #include "shell/parts/grades.h"
 #include "shell/public_library.h"
 #include "shell/tabs.h"
-#include "shell/texts_of.h"
 
 using namespace engine;
 

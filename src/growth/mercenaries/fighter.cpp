@@ -18,7 +18,7 @@ using namespace engine;
 
 namespace {
 
-int Holding(SoldierType soldier) { return Game().Of<MercenaryState>().용병_보유지속효과(soldier); }
+int Holding(SoldierType soldier) { return Mercenaries().용병_보유지속효과(soldier); }
 
 // How much of the hero's percentages a mercenary has. The divisors are balance: no unit stands behind them.
 constexpr int kOfPhysicalDamage = 4000, kOfMagicDamage = 460'000, kOfMagicBonus = 500, kOfBonus = 5000;

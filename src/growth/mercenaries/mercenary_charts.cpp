@@ -157,7 +157,7 @@ const ChartOf<MercenaryRequest> kRequests(
     "용병의뢰_v1", MakeRequests,
     [](auto rows) {
       for (int index = 0; MercenaryRequest & row : rows) row.index = index++;
-      Game().Of<MercenaryState>().Solider_Request_struct_List = std::move(rows);
+      Mercenaries().Solider_Request_struct_List = std::move(rows);
     },
     [](auto& chart) {
       chart.Column("title_ko", &MercenaryRequest::title_ko)

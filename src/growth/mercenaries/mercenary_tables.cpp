@@ -61,8 +61,7 @@ const TableOf<MercenaryState> kSoldierRequest("SoldierRequest", [](auto& table) 
   // A new board leaves out what is in progress.
   table.ReadFirst({"InitTime", "ProceedingRequest"})
       .Column("InitTime", &MercenaryState::InitTime_용병의뢰, [] { return Now().AddDays(-3); })
-      .Column("RequestList", &MercenaryState::의뢰목록리스트,
-              [](auto&) { Game().Of<MercenaryState>().의뢰서목록초기화(); })
+      .Column("RequestList", &MercenaryState::의뢰목록리스트, [](auto&) { Mercenaries().의뢰서목록초기화(); })
       .template Column<JsonText>("ProceedingRequest", &MercenaryState::ProceedingList)
       .AfterRead([](MercenaryState& state, const Json& row) {
         // Requests that the chart doesn't know can be neither shown nor paid.

@@ -263,8 +263,7 @@ void Set_용병능력치_레벨(SoldierStat stat, int level) {
 float Get_용병능력치_수치(SoldierStat stat, int higher) {
   const int level = Get_용병능력치_레벨(stat) + higher;
   if (stat == SoldierStat::MagicDamage) {
-    return static_cast<float>(Game().Of<CalculateManager>().jobSKill_Magic_3_1_Soldier_Magic_Dmg) +
-           0.2f * static_cast<float>(level);
+    return static_cast<float>(HeroStats().jobSKill_Magic_3_1_Soldier_Magic_Dmg) + 0.2f * static_cast<float>(level);
   }
   return static_cast<float>(stat == SoldierStat::Damage ? Soldier_Damage_Cal(level) : level);
 }

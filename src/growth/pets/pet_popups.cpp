@@ -12,7 +12,6 @@
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
 #include "shell/sound_manager.h"
-#include "shell/texts_of.h"
 
 // The pets' screen, and the popups that it opens: upgrade, reset and division.
 

@@ -152,7 +152,7 @@ void Awakening(Ui& ui, Potential_Info& popup) {
   });
 }
 
-const Template kPotential = Popup<Potential_Info>("잠재능력", [](Ui& ui, Potential_Info& popup) {
+const Template kPotentialPopup = Popup<Potential_Info>("잠재능력", [](Ui& ui, Potential_Info& popup) {
   Head(ui,
        {.title = "제목", .picture = "🧬", .color = theme::kGreen, .goods = {Reword::시험의탑메달, Reword::잔해가공품}});
   Awakening(ui, popup);

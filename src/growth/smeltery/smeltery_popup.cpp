@@ -180,7 +180,7 @@ Template PopupOf(const SmelterySite& site) {
   };
   return Popup<SmelteryPopup>(site.name, fill, nullptr, kRelicWindow);
 }
-const Template kSmelteries[]{PopupOf(SmelterySite::kAll[0]), PopupOf(SmelterySite::kAll[1]),
-                             PopupOf(SmelterySite::kAll[2])};
+const Template kSmelteryPopups[]{PopupOf(SmelterySite::kAll[0]), PopupOf(SmelterySite::kAll[1]),
+                                 PopupOf(SmelterySite::kAll[2])};
 
 }  // namespace

@@ -2,8 +2,8 @@
 #include "shell/game_manager.h"
 #include "shell/texts_of.h"
 
-// A text of the panel "장비".
-inline constexpr TextsOf GearText{LocalTableType::장비};
+// Texts of the panel "장비", and of the popup in which the weapon is reinforced.
+inline constexpr TextsOf GearText{LocalTableType::장비}, WeaponText{LocalTableType::무기강화팝업};
 
 // The pages of that panel that open with a tier of the weapon.
 constexpr int kEnhancementTier = 50, kAwakeningTier = 55;

@@ -7,7 +7,6 @@
 #include "shell/game_manager.h"
 #include "shell/parts/cards.h"
 #include "shell/red_dot.h"
-#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -72,7 +71,7 @@ struct Statue_Info : BoardPopup {
   }
 };
 
-const Template kStatues = Popup<Statue_Info>(
+const Template kStatuesPopup = Popup<Statue_Info>(
     kTexts,
     [](Ui& ui, Statue_Info& popup) {
       using enum Reword;

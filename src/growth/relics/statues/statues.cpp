@@ -11,7 +11,6 @@
 #include "player/synergies.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
-#include "shell/texts_of.h"
 
 using namespace engine;
 
