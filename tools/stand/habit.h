@@ -14,7 +14,7 @@
 //     }
 //     void Report(Json& line) const override { line["gold_cave_runs"] = runs; }
 //   };
-//   const HabitEntry kGoldCave(HabitTurn::Play, MakeHabit<GoldCave>);
+//   const HabitEntry kGoldCaveHabit(HabitTurn::Play, MakeHabit<GoldCave>);
 class Habit {
  public:
   explicit Habit(ScriptedGame& scripted) : player(scripted), game(scripted.game) {}
