@@ -344,7 +344,7 @@ void Session::Pause() {
 void Session::Resume() {
   const Lock lock(state_->mutex);
   state_->paused = false;
-  state_->heard = state_->line.Now();
+  state_->heard = state_->line.Now() - 1s;  // the network may be away
   state_->BeginTurn();
 }
 

@@ -228,6 +228,7 @@ TEST_F(ServedPaidActions, LeaveNoTraceWhenARequestIsRefused) {
 
 TEST_F(ServedPaidActions, AreSavedWithTheirRequests) {
   const Json soldiers = Stored("Soldier").at(0).at("RealStat");
+  Service().faults = {{.operation = "serverStatus", .status = 503}};  // it has just answered, so it isn't asked first
   EXPECT_TRUE(BuyWith(post).Run());
   EXPECT_EQ(Now(), (State{6, 0, 2, 1}));
   EXPECT_EQ(game.Of<MercenaryState>().Soldier_Current_Point, 6);
@@ -250,6 +251,8 @@ TEST_F(ServedPaidActions, AskOnceMoreForAnUnansweredTransactionWhichCountsOnce) 
   player.spinel = 10;
   player.Ether = 5;
   Service().faults = {{.late = backend::Fault::kNever}};
+  Service().Pause();
+  Service().Resume();
   EXPECT_FALSE(BuyWith(post).Run());
   EXPECT_FALSE(ShownError()) << "a silent service isn't even asked for it";
   Service().faults = {{.operation = "transaction", .late = backend::Fault::kNever}};
