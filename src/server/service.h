@@ -27,7 +27,8 @@ std::optional<int> RegionLastPlayed();
 std::unique_ptr<backend::Line> OpenService(int region, bool with_charts);
 // The device's account there. Each server gets another, so that its operator can't sign in at anyone else's.
 backend::Account AccountFor(int region);
-// Once he has a name. Without a token, he has begun no hero there.
+// Once he has a name. Without a token, he has begun no hero there. The server that was met last is known by its key
+// from then on.
 void KeepToken(int region, const std::string& token);
 // The region's server has answered `ServerStatus` with this word. Where the player has no hero at its address, it
 // hasn't been shown an account yet. If he has one with the same server at another address, all that this device keeps

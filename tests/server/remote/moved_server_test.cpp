@@ -70,10 +70,24 @@ TEST_F(MovedServerTest, OnlyTheLastKeyOfAServerLeadsToHisHero) {
   KeepToken(0, "his");
   EXPECT_TRUE(Meet("former", "https://moved.example.org"));
   EXPECT_FALSE(Meet("last", "https://moved.example.org"));
+  KeepToken(0, "his");
   EXPECT_FALSE(Meet("former", "https://thief.example.org"));
   EXPECT_EQ(Token(), "");
   EXPECT_TRUE(Meet("last", "https://next.example.org"));
   EXPECT_EQ(Token(), "his");
+}
+
+// He had begun anew at the next address before his server came there, and the operator has brought his hero to that
+// one.
+TEST_F(MovedServerTest, AnAddressWhereHeIsRefusedDoesntCount) {
+  const std::string former = "https://play.example.org", next = "https://moved.example.org";
+  for (const auto& [secret, address] : {std::pair("secret", former), {"another", next}, {"secret", next}}) {
+    EXPECT_FALSE(Meet(secret, address));
+    KeepToken(0, "his at " + address);
+  }
+  EXPECT_FALSE(Meet("secret", former));
+  EXPECT_TRUE(Meet("secret", "https://third.example.org"));
+  EXPECT_EQ(Token(), "his at " + next);
 }
 
 TEST_F(MovedServerTest, ThisMachineIsOneAddressByNameAndByNumber) {
