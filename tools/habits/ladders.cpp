@@ -141,9 +141,9 @@ const HabitEntry kLaddersHabit(HabitTurn::Fight, MakeHabit<Ladders>);
 
 // A score tells more than the floor, and the raid's floor begins anew each week.
 int ReachedFloor(const Ladder& ladder) {
-  if (&ladder == &kSwordsmanPath) return Change_To_Floor(Game().Of<ChallengeStage>().Swordsman_BestFloor);
-  if (&ladder == &kTower) return Change_To_Floor(Game().Of<ChallengeStage>().TestTower_BestFloor);
-  return &ladder == &kRaid ? *Game().Of<RaidState>().allRadeMonster_ClearFloor : *ladder.floor();
+  if (&ladder == &kSwordsmanPath) return Change_To_Floor(Challenges().Swordsman_BestFloor);
+  if (&ladder == &kTower) return Change_To_Floor(Challenges().TestTower_BestFloor);
+  return &ladder == &kRaid ? *Raid().allRadeMonster_ClearFloor : *ladder.floor();
 }
 const FeatureEntry kLadderFloors([] {
   Features all;

@@ -39,7 +39,7 @@ const ChartOf<ChanllengeMonster> kChallengeCave(
         row.Boss_Obj = floor / 10;
         row.Boss_Buffs = BuffPair(floor++);
       }
-      Game().Of<ChallengeStage>().chanllengeMonsters = std::move(rows);
+      Challenges().chanllengeMonsters = std::move(rows);
     },
     [](auto& chart) {
       chart.Column("hp", &ChanllengeMonster::Hp)
@@ -71,7 +71,7 @@ const ChartOf<DarknessMonster_Struct> kDarkness(
                                                                : 0};
       });
     },
-    [](auto rows) { Game().Of<ChallengeStage>().DarknessMonsters = std::move(rows); },
+    [](auto rows) { Challenges().DarknessMonsters = std::move(rows); },
     [](auto& chart) {
       chart.Column("hp", &DarknessMonster_Struct::Hp)
           .Column("attack", &DarknessMonster_Struct::Damage)
@@ -103,7 +103,7 @@ const ChartOf<SoldierSchoolMonster_Struct> kSchool(
                                            .Reward = rewards[floor % 3]};
       });
     },
-    [](auto rows) { Game().Of<ChallengeStage>().SoldierSchoolMonsters = std::move(rows); },
+    [](auto rows) { Challenges().SoldierSchoolMonsters = std::move(rows); },
     [](auto& chart) {
       chart.Column("hp", &SoldierSchoolMonster_Struct::Hp)
           .Column("attack", &SoldierSchoolMonster_Struct::Damage)
@@ -117,7 +117,7 @@ const ChartOf<SoldierSchoolMonster_Struct> kSchool(
 
 // --- Tower of trial ---
 
-const ChartOf<TestTowerMonster_Struct> kTower(
+const ChartOf<TestTowerMonster_Struct> kTestTower(
     "시험의탑_v1",
     [] {
       constexpr int kFloorsALevel = 10;
@@ -142,7 +142,7 @@ const ChartOf<TestTowerMonster_Struct> kTower(
             .MainType = level % 4};
       });
     },
-    [](auto rows) { Game().Of<ChallengeStage>().TestTowerMonsters = std::move(rows); },
+    [](auto rows) { Challenges().TestTowerMonsters = std::move(rows); },
     [](auto& chart) {
       chart.Column("level", &TestTowerMonster_Struct::Level)
           .Column("floor", &TestTowerMonster_Struct::Floor)
@@ -175,7 +175,7 @@ const ChartOf<SwordsmanMonster_Struct> kSwordsmanPath(
                                        .MagicArmor = MagicArmorAt(stage)};
       });
     },
-    [](auto rows) { Game().Of<ChallengeStage>().SwordsmanMonsters = std::move(rows); },
+    [](auto rows) { Challenges().SwordsmanMonsters = std::move(rows); },
     [](auto& chart) {
       chart.Column("hp", &SwordsmanMonster_Struct::Hp)
           .Column("attack", &SwordsmanMonster_Struct::Damage)
@@ -195,7 +195,7 @@ const ChartOf<SkylandMonster_Struct> kSkyland(
                                      .Count = 2 + floor / 20};
       });
     },
-    [](auto rows) { Game().Of<ChallengeStage>().SkylandMonsters = std::move(rows); },
+    [](auto rows) { Challenges().SkylandMonsters = std::move(rows); },
     [](auto& chart) {
       chart.Column("hp", &SkylandMonster_Struct::Hp)
           .Column("attack", &SkylandMonster_Struct::Damage)
@@ -216,7 +216,7 @@ const ChartOf<TeacherMonster_Struct> kTeacher(
                                      .Condition = Job(stage) - 1};
       });
     },
-    [](auto rows) { Game().Of<ChallengeStage>().TeacherMonsters = std::move(rows); },
+    [](auto rows) { Challenges().TeacherMonsters = std::move(rows); },
     [](auto& chart) {
       chart.Column("hp", &TeacherMonster_Struct::Hp)
           .Column("attack", &TeacherMonster_Struct::Damage)

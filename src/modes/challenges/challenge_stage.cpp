@@ -21,8 +21,8 @@ void FillPathSlot(int64_t score) {
 }
 
 const SlotsAfterLoad kSlots([] {
-  ChallengeStage::SumBenefits(Game().Of<ChallengeStage>().Challenge_CurrentNumber);
-  FillPathSlot(Game().Of<ChallengeStage>().Swordsman_BestFloor);
+  ChallengeStage::SumBenefits(Challenges().Challenge_CurrentNumber);
+  FillPathSlot(Challenges().Swordsman_BestFloor);
 });
 
 }  // namespace

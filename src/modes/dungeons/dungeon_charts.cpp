@@ -11,7 +11,7 @@ using namespace curves;
 
 // --- Unknown men ---
 
-const ChartOf<Unknown_Men_Struct> kUnknownMen(
+const ChartOf<Unknown_Men_Struct> kUnknownMenFloors(
     "알수없는자_v4",
     [] {
       // In spinel, by the floor: each pays a twelfth more than the one below, and later, when it takes days, a
@@ -32,7 +32,7 @@ const ChartOf<Unknown_Men_Struct> kUnknownMen(
                                   .Powder = AmountWorth(Reword::유물잔해, worth)};
       });
     },
-    [](auto rows) { Game().Of<ChallengeStage>().Unknown_Men_Data = std::move(rows); },
+    [](auto rows) { Challenges().Unknown_Men_Data = std::move(rows); },
     [](auto& chart) {
       chart.Column("hp", &Unknown_Men_Struct::Hp)
           .Column("attack", &Unknown_Men_Struct::Damage)
@@ -51,7 +51,7 @@ const ChartOf<Unknown_Men_Struct> kUnknownMen(
 
 using ForestStage = SpiritForestState::Spirit_Forest_Info;
 
-const ChartOf<ForestStage> kSpiritForest(
+const ChartOf<ForestStage> kSpiritForestFloors(
     "정령의숲_v3",
     [] {
       static constexpr int kSubStages = 5, kBestGrade = Artifact::MaxRate - 1;

@@ -127,7 +127,7 @@ const GemGroup& GemGroup::Of(int group) {
 }
 
 int CollectedGems(int group) {
-  const auto flags = std::span(Game().Of<MineState>().Mine_Crystal_Complete_List);
+  const auto flags = std::span(Mine().Mine_Crystal_Complete_List);
   return static_cast<int>(std::ranges::count(flags.subspan(group * kGemLevels, kGemLevels), true));
 }
 
@@ -141,7 +141,7 @@ void Get_Ablity_Check() {
 }
 
 GemOdds Mine_Get_Rate() {
-  const int floor = Game().Of<MineState>().Mine_Floor;
+  const int floor = Mine().Mine_Floor;
   for (const auto& [last_floor, odds] : kOddsByFloor) {
     if (floor <= last_floor) return odds;
   }

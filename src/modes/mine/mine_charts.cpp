@@ -22,7 +22,7 @@ const ChartOf<MineMonster> kMine(
                            .Magic_armor = MagicArmorAt(stage)};
       });
     },
-    [](auto rows) { Game().Of<MineState>().MineMonsters = std::move(rows); },
+    [](auto rows) { Mine().MineMonsters = std::move(rows); },
     [](auto& chart) {
       chart.Column("hp", &MineMonster::Hp)
           .Column("attack", &MineMonster::Damage)
@@ -44,7 +44,7 @@ const ChartOf<StonePrice> kStonePrices(
         return StonePrice{{{few, few}, {few, many}, {many, few}, {many, many}}};
       });
     },
-    [](auto rows) { Game().Of<CrystalPave>().ReinforcementPriceDatas = std::move(rows); },
+    [](auto rows) { Pave().ReinforcementPriceDatas = std::move(rows); },
     [](auto& chart) {
       constexpr const char* kStones[] = {"lunastone_", "solarstone_", "solidstone_", "tenderstone_"};
       for (size_t stone = 0; stone < std::size(kStones); ++stone) {

@@ -43,11 +43,11 @@ constinit const Ladder kMineRun{.tile = kMineTile,
                                 .scene = "Mine",
                                 .success = "광산입구성공",
                                 .rules = {.hurries = true, .replays = true},
-                                .floor = []() -> auto& { return Game().Of<MineState>().Mine_Floor; },
-                                .floors = [] { return Game().Of<MineState>().Mine_Set_MaxLevel(); },
+                                .floor = []() -> auto& { return Mine().Mine_Floor; },
+                                .floors = [] { return Mine().Mine_Set_MaxLevel(); },
                                 .boss =
                                     [](int floor) {
-                                      const auto& row = Game().Of<MineState>().MineMonsters.at(floor);
+                                      const auto& row = Mine().MineMonsters.at(floor);
                                       return LadderFloor{row.Hp, row.Damage, row.Armor, row.Magic_armor};
                                     },
                                 .pay = PayMine};

@@ -7,8 +7,8 @@
 #include "shell/red_dot.h"
 
 static const DotRule kDot(
-    "광산", [] { return Game().Of<MineState>().Mine_Minelral_CompleteCheck(); },
-    [](RedDot& dot) { dot.Watch(Game().Of<MineState>().Mine_Icon_MineNoticeEvent); });
+    "광산", [] { return Mine().Mine_Minelral_CompleteCheck(); },
+    [](RedDot& dot) { dot.Watch(Mine().Mine_Icon_MineNoticeEvent); });
 
 MineState::Mine_Mineral::Mine_Mineral() : EndTime(Now()) {}
 

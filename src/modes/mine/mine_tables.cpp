@@ -11,7 +11,7 @@ const TableOf<MineState> kMineRenewal("MineRenewal", [](auto& table) {
       .AtLeast(0)
       .template Column<OxList>("Complete", &MineState::Mine_Crystal_Complete_List)
       .Column("Floor", &MineState::Mine_Floor)
-      .Within(0, [] { return AllOf(Game().Of<MineState>().MineMonsters); });
+      .Within(0, [] { return AllOf(Mine().MineMonsters); });
 });
 
 const TableRules kMineDevelopRules{"MineDevelop", {.order = 608}};
@@ -32,7 +32,7 @@ const TableOf<CrystalPave> kCrystalPave("CrystalPave", [](auto& table) {
     levels.Each({"Remnants", "Faded", "Rainbow"}, &CrystalPave::Crystals)
         .AtLeast(0)
         .Each({"LunaLv", "SolarLv", "SolidLv", "TenderLv"}, &CrystalPave::StoneLevels)
-        .Within(0, [] { return AllOf(Game().Of<CrystalPave>().ReinforcementPriceDatas); });
+        .Within(0, [] { return AllOf(Pave().ReinforcementPriceDatas); });
   });
 });
 

@@ -11,14 +11,14 @@ struct ChallengeCaveTest : LadderTest {};
 
 TEST_F(ChallengeCaveTest, ANewPlayerClimbsUntilHeLosesAndKeepsHisBonus) {
   StartInMainScene();
-  record().Challenge_CurrentNumber = 38;
+  Challenges().Challenge_CurrentNumber = 38;
   OpenEntry(kChallengeCave);
   EXPECT_TRUE(Shows("39층"));
   Tap("도전하기");
   const BigInteger stones = Held(Reword::커버스톤);
   Win(kChallengeCave);
   EXPECT_TRUE(Shows("도전 동굴 39층"));
-  EXPECT_EQ(Held(Reword::커버스톤), stones + record().chanllengeMonsters[38].RewordCount);
+  EXPECT_EQ(Held(Reword::커버스톤), stones + Challenges().chanllengeMonsters[38].RewordCount);
   EXPECT_EQ(game.Of<CalculateManager>().Challenge_Gold, 0);
 
   WaitUntil([&] { return game.IsChangingScene(); });
@@ -28,14 +28,14 @@ TEST_F(ChallengeCaveTest, ANewPlayerClimbsUntilHeLosesAndKeepsHisBonus) {
   EndTheTime();
   EXPECT_EQ(TopPopup(), "실패팝업");
   KillAndRestart();
-  EXPECT_EQ(record().Challenge_CurrentNumber, 40);
+  EXPECT_EQ(Challenges().Challenge_CurrentNumber, 40);
   EXPECT_EQ(game.Of<CalculateManager>().Challenge_Gold, 20);
 }
 
 TEST_F(ChallengeCaveTest, TheBonusFollowsItsBands) {
   const int rows[][3]{{79, 20, 0}, {80, 20, 20}, {599, 270, 270}, {600, 300, 300}, {799, 390, 390}, {5000, 400, 400}};
   for (const auto& [floors, gold, exp] : rows) {
-    record().Challenge_CurrentNumber = floors;
+    Challenges().Challenge_CurrentNumber = floors;
     EXPECT_EQ(game.Of<CalculateManager>().Challenge_Gold, gold) << floors;
     EXPECT_EQ(game.Of<CalculateManager>().challenge_Exp, exp) << floors;
   }

@@ -10,7 +10,6 @@ using namespace engine;
 namespace {
 
 struct ChallengeRankingsTest : GameTest {
-  ChallengeStage& record() { return game.Of<ChallengeStage>(); }
   int64_t Score(const std::string& ranking) {
     const backend::Answer own = Service().Call(backend::OwnRank(ranking));
     return own.Success() ? own.Rows()[0].at("score").get<int64_t>() : 0;
@@ -25,12 +24,12 @@ TEST_F(ChallengeRankingsTest, AScoreIsTheFloorAndTheTimeLeft) {
 
 TEST_F(ChallengeRankingsTest, ATowerClearOpensTheNextFloorAlsoWhenItsPostIsRefused) {
   SignIn();
-  record().TestTower_CurrentFloor = 19;
+  Challenges().TestTower_CurrentFloor = 19;
   EXPECT_EQ(TestTower_DataSave(5.25f), Upload::Done);
-  EXPECT_EQ(record().TestTower_ClearTime, "54.75");
-  record().TestTower_CurrentFloor = 18;
+  EXPECT_EQ(Challenges().TestTower_ClearTime, "54.75");
+  Challenges().TestTower_CurrentFloor = 18;
   EXPECT_EQ(TestTower_DataSave(50), Upload::BelowBest);
-  record().TestTower_CurrentFloor = 24;
+  Challenges().TestTower_CurrentFloor = 24;
   CutOff();
   EXPECT_EQ(TestTower_DataSave(1), Upload::Later);
   RefuseNothing();
@@ -38,15 +37,15 @@ TEST_F(ChallengeRankingsTest, ATowerClearOpensTheNextFloorAlsoWhenItsPostIsRefus
   KillAndRestart();
   Frames(2);
   EXPECT_EQ(Score(kTestTowerRanking), 250'100);
-  EXPECT_EQ(record().시험의탑_CurrentRank, 1);
-  EXPECT_EQ(record().TestTower_BestFloor, 250'100);
-  record().TestTower_ClearFloors.resize(4);
-  EXPECT_EQ(record().TestTower_ClearFloors, (std::vector{9, 9, 5, 0}));
+  EXPECT_EQ(Challenges().시험의탑_CurrentRank, 1);
+  EXPECT_EQ(Challenges().TestTower_BestFloor, 250'100);
+  Challenges().TestTower_ClearFloors.resize(4);
+  EXPECT_EQ(Challenges().TestTower_ClearFloors, (std::vector{9, 9, 5, 0}));
 }
 
 TEST_F(ChallengeRankingsTest, ThePathRaisesTheExpBonusAndTheSameFloorReplacesItsTime) {
   SignIn();
-  record().Swordsman_CurrentFloor = 100;
+  Challenges().Swordsman_CurrentFloor = 100;
   Swordsman_DataSave(50);
   Swordsman_DataSave(10);
   EXPECT_EQ(Score(kSwordsmanRanking), 1'011'000);

@@ -10,7 +10,6 @@
 // A player on a ladder, whose fights a test decides.
 class LadderTest : public ModeTest {
  protected:
-  ChallengeStage& record() { return game.Of<ChallengeStage>(); }
   PlayerAnimation& hero() { return *world.Find<PlayerAnimation>(); }
   Monster& boss() { return *run().monster_; }
 

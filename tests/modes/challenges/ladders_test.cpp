@@ -29,7 +29,6 @@ struct LaddersTest : LadderTest {
     game.Of<PlayerInfo>().Current_Job = ChangeJob::성인1급;
   }
   MercenaryState& mercenaries() { return game.Of<MercenaryState>(); }
-  RaidState& raid() { return game.Of<RaidState>(); }
   // What one attack of a million takes off the boss.
   BigInteger Hit() {
     const BigInteger before = boss().Health;
@@ -169,12 +168,12 @@ TEST_F(LaddersTest, AWinPaysItsFloorAndIsKept) {
     int floor;
     std::function<BigInteger()> owned;
     BigInteger gain;
-  } rows[]{{kTeacher, 7, [&] { return record().Teacher_Get_Buff().BossDamage; }, 20},
+  } rows[]{{kTeacher, 7, [&] { return Challenges().Teacher_Get_Buff().BossDamage; }, 20},
            {kAltar, 0, [&] { return game.Of<CalculateManager>().stat_Job_Damage; },
-            record().DarknessMonsters[0].Get_JobAttack},
-           {kAltar, 4, [] { return Held(Reword::전직포인트); }, record().DarknessMonsters[4].JobPoint},
+            Challenges().DarknessMonsters[0].Get_JobAttack},
+           {kAltar, 4, [] { return Held(Reword::전직포인트); }, Challenges().DarknessMonsters[4].JobPoint},
            {kAltar, 24, [] { return Held(Reword::전직티켓); }, 1},
-           {kTrainingSchool, 1, [] { return Held(Reword::용병의징표); }, record().SoldierSchoolMonsters[1].Reward}};
+           {kTrainingSchool, 1, [] { return Held(Reword::용병의징표); }, Challenges().SoldierSchoolMonsters[1].Reward}};
   for (const auto& [ladder, floor, owned, gain] : rows) {
     SCOPED_TRACE(Format("{0} {1}", std::string(ladder.scene), floor));
     ladder.floor() = floor;
@@ -268,7 +267,7 @@ TEST_F(LaddersTest, AWisdomRollThatWouldChangeNothingSaysWhy) {
 
 TEST_F(LaddersTest, TheCavesBossUsesAPatternOfHisFloorAfterFiveAttacks) {
   StartInMainScene();
-  record().chanllengeMonsters[0].Boss_Buffs = {Boss_Buff::공격력증가, Boss_Buff::공격력증가};
+  Challenges().chanllengeMonsters[0].Boss_Buffs = {Boss_Buff::공격력증가, Boss_Buff::공격력증가};
   Spar(kChallengeCave);
   WaitUntil([&] { return boss().GetBossPatten_()->power_Up > 0; }, 20);
   EXPECT_NEAR(60 - run().TimeLeft(), 6 * 2, 1);
@@ -309,11 +308,11 @@ TEST_F(LaddersTest, TheSkyIslandIsWonByKillsAndLostByFalling) {
   EXPECT_GT(run().TimeLeft(), 0);
   EXPECT_EQ(Held(Reword::신비한알), eggs + 3);
 
-  record().SkylandMonsters[25] = {.Hp = Power(10, 300), .Damage = Power(10, 300)};
+  Challenges().SkylandMonsters[25] = {.Hp = Power(10, 300), .Damage = Power(10, 300)};
   Tap("다음 층 도전");
   Arrive("SkyIsland");
   WaitForPopup("실패팝업");
-  EXPECT_EQ(record().Skyland_Floor, 25);
+  EXPECT_EQ(Challenges().Skyland_Floor, 25);
   Wait(1);
   ASSERT_TRUE(FindWayOut()) << "Escape leaves, and doesn't ask whether to quit the game";
   FindWayOut()->Click();
@@ -335,7 +334,7 @@ TEST_F(LaddersTest, TheSchoolsTeamIsPickedKeptAndDropsIn) {
 
   KillAndRestart();
   EXPECT_EQ(mercenaries().Soldier_SlotList, (std::array{1, 2, 4, 3}));
-  record().SoldierSchoolMonsters[120].Hp = Power(10, 300);
+  Challenges().SoldierSchoolMonsters[120].Hp = Power(10, 300);
   EXPECT_TRUE(EnterTrainingSchool());
   MeetTheBoss(kTrainingSchool);
   Wait(3.5);
@@ -357,7 +356,7 @@ TEST_F(LaddersTest, TheSchoolExplainsItselfOnce) {
 TEST_F(LaddersTest, TheSchoolsMarksWeakenTheBeast) {
   StartInMainScene();
   kTrainingSchool.floor() = 0;
-  record().SoldierSchoolMonsters[0] = {
+  Challenges().SoldierSchoolMonsters[0] = {
       .Hp = Power(10, 300), .Damage = 1, .Type = std::to_underlying(SchoolPattern::무적)};
   mercenaries().Soldier_SlotList = {5, 0, 9, 0};  // six marks of strength
   Spar(kTrainingSchool);
@@ -365,8 +364,8 @@ TEST_F(LaddersTest, TheSchoolsMarksWeakenTheBeast) {
   boss().Solider_GetDamage({{1'000'000}});
   EXPECT_EQ(before - *boss().Health, 1'050'000);
 
-  record().SoldierSchoolMonsters[0].Armor = 200;
-  record().SoldierSchoolMonsters[0].Magic_armor = 400;
+  Challenges().SoldierSchoolMonsters[0].Armor = 200;
+  Challenges().SoldierSchoolMonsters[0].Magic_armor = 400;
   mercenaries().Soldier_SlotList = {1, 2, 3, 0};  // three of spirit
   Spar(kTrainingSchool);
   EXPECT_FLOAT_EQ(boss().Armor, 198);
@@ -412,14 +411,14 @@ TEST_F(LaddersTest, TheTowerKeepsClosedFloorsShutAndLeadsOnByOne) {
   EXPECT_TRUE(Shows("랭킹 점수가 갱신되었습니다."));
   EXPECT_TRUE(kTower.EnterNext());
   EXPECT_FALSE(kTower.EnterNext());
-  EXPECT_EQ(record().TestTower_CurrentFloor, 25);
+  EXPECT_EQ(Challenges().TestTower_CurrentFloor, 25);
 }
 
 TEST_F(LaddersTest, TheTowersHitsGrowByWhatItsEntryPromisesForTheCard) {
   StartInMainScene(PlayerKind::Late);
   const auto hit_against = [&](int element, std::string_view promise) {
-    record().TestTowerMonsters[0].Element = element;
-    record().TestTowerMonsters[0].Hp = Power(10, 300);
+    Challenges().TestTowerMonsters[0].Element = element;
+    Challenges().TestTowerMonsters[0].Hp = Power(10, 300);
     GoTo("MainScene");
     PopupManager::AllClose_PopUp();
     OpenEntry(kTower);
@@ -463,7 +462,7 @@ TEST_F(LaddersTest, ThePathOffersTheFloorAfterTheBest) {
   Tap("×");
   Tap("도전하기");
   Win(kSwordsmanPath);
-  EXPECT_EQ(record().Swordsman_BeforeFloor, 241);
+  EXPECT_EQ(Challenges().Swordsman_BeforeFloor, 241);
 }
 
 TEST_F(LaddersTest, TheRankedLaddersRestOnMondayMorning) {
@@ -521,11 +520,11 @@ TEST_F(LaddersTest, TheAwakenedKrakenStaysInSightWhenHeIsThrownBack) {
 
 TEST_F(LaddersTest, ARaidCountsForTheTeamOnceADay) {
   StartInMainScene(PlayerKind::Late);
-  raid().best_floor = 21;
+  Raid().best_floor = 21;
   OpenEntry(kRaid);
   Tap("도전하기 (오늘 1 / 1)");
   Win(kRaid);
-  const int floor = raid().allRadeMonster_ClearFloor;
+  const int floor = Raid().allRadeMonster_ClearFloor;
   EXPECT_EQ(floor, 21) << "the highest that he has ever won";
   KillAndRestart();
   OpenEntry(kRaid);
@@ -536,10 +535,10 @@ TEST_F(LaddersTest, ARaidCountsForTheTeamOnceADay) {
   Tap("도전하기 (오늘 0 / 1)");
   EXPECT_TRUE(Told(InfoType::입장불가));
 
-  const int other = raid().allRadeMonster_MyTeam % 3 + 1;
+  const int other = Raid().allRadeMonster_MyTeam % 3 + 1;
   Refuse("transaction", 1);
   EXPECT_FALSE(ChangeTeam(other));
-  EXPECT_EQ(raid().allRadeMonster_TeamChangeCount, 3);
+  EXPECT_EQ(Raid().allRadeMonster_TeamChangeCount, 3);
   Tap("팀 변경하기 (3/3)");
   Tap(std::array{"🔴", "🔵", "🟢"}[other - 1]);
   EXPECT_EQ(ReadTeamScores()[other - 1], ScoreCal(floor));
@@ -547,8 +546,8 @@ TEST_F(LaddersTest, ARaidCountsForTheTeamOnceADay) {
 
   Restart(24 * 7);
   EXPECT_TRUE(EnterRaid(0));
-  EXPECT_EQ(raid().allRadeMonster_TeamChangeCount, 3);
-  EXPECT_EQ(raid().allRadeMonster_ClearFloor, 0);
+  EXPECT_EQ(Raid().allRadeMonster_TeamChangeCount, 3);
+  EXPECT_EQ(Raid().allRadeMonster_ClearFloor, 0);
   EXPECT_EQ(game.Of<CalculateManager>().allRade_Final_Exp, 0);
 }
 
@@ -556,13 +555,13 @@ TEST_F(LaddersTest, ARaidThatTheServiceRefusesCountsLaterForTheTeamChosenSince) 
   StartInMainScene(PlayerKind::Late);
   ASSERT_TRUE(RenewRaid());
   for (const bool changes : {false, true}) {
-    raid().allRadeMonster_Index = changes ? 60 : 50;
+    Raid().allRadeMonster_Index = changes ? 60 : 50;
     CutOff();
     EXPECT_TRUE(kRaid.Win(10).note.starts_with(LadderText("점수갱신실패_그외")));
     RefuseNothing();
-    const int floor = raid().allRadeMonster_ClearFloor, team = raid().allRadeMonster_MyTeam, other = team % 3 + 1;
+    const int floor = Raid().allRadeMonster_ClearFloor, team = Raid().allRadeMonster_MyTeam, other = team % 3 + 1;
     ReadTeamScores();
-    EXPECT_EQ(raid().allRadeMonster_ClearFloor, floor) << "which the ranking doesn't know yet";
+    EXPECT_EQ(Raid().allRadeMonster_ClearFloor, floor) << "which the ranking doesn't know yet";
     if (changes) EXPECT_TRUE(ChangeTeam(other));
     PassHours(0.1);
     EXPECT_EQ(ReadTeamScores()[(changes ? other : team) - 1], ScoreCal(floor));
@@ -574,12 +573,12 @@ TEST_F(LaddersTest, TheRaidsWeekEndsOnMonday) {
   StartInMainScene(PlayerKind::Late);
   for (const int stored_hour : {0, 6}) {
     ASSERT_TRUE(RenewRaid());
-    raid().allRadeMonster_Game_InitDate = NextMonday().AddHours(stored_hour);
-    raid().allRadeMonster_ClearFloor = 50;
+    Raid().allRadeMonster_Game_InitDate = NextMonday().AddHours(stored_hour);
+    Raid().allRadeMonster_ClearFloor = 50;
     for (const bool is_over : {false, true}) {
       game.Of<GameClock>().time = is_over ? Now().Date().AddHours(9) : NextMonday().AddHours(5.9);
       ASSERT_TRUE(RenewRaid());
-      EXPECT_EQ(raid().allRadeMonster_ClearFloor, is_over ? 0 : 50) << stored_hour;
+      EXPECT_EQ(Raid().allRadeMonster_ClearFloor, is_over ? 0 : 50) << stored_hour;
     }
   }
 }
@@ -587,7 +586,7 @@ TEST_F(LaddersTest, TheRaidsWeekEndsOnMonday) {
 TEST_F(LaddersTest, ATeamChangeBringsNoFloorIntoTheNextWeek) {
   StartInMainScene(PlayerKind::Late);
   ASSERT_TRUE(RenewRaid());
-  raid().allRadeMonster_ClearFloor = 50;
+  Raid().allRadeMonster_ClearFloor = 50;
   PassDays(7);
   EXPECT_TRUE(ChangeTeam(1) || ChangeTeam(2));
   EXPECT_EQ(ReadTeamScores(), TeamScores{});
@@ -596,11 +595,11 @@ TEST_F(LaddersTest, ATeamChangeBringsNoFloorIntoTheNextWeek) {
 TEST_F(LaddersTest, ARaidThatEndsInAnotherWeekCountsForThatOne) {
   StartInMainScene(PlayerKind::Late);
   ASSERT_TRUE(RenewRaid());
-  raid().allRadeMonster_ClearFloor = 90;
-  raid().allRadeMonster_Index = 50;
+  Raid().allRadeMonster_ClearFloor = 90;
+  Raid().allRadeMonster_Index = 50;
   PassDays(7);
   EXPECT_TRUE(kRaid.Win(10).counts);
-  EXPECT_EQ(ReadTeamScores()[raid().allRadeMonster_MyTeam - 1], ScoreCal(51));
+  EXPECT_EQ(ReadTeamScores()[Raid().allRadeMonster_MyTeam - 1], ScoreCal(51));
 }
 
 TEST_F(LaddersTest, TheRaidsBossRisesOnceFromBelowHalf) {

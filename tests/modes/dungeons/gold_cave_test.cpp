@@ -12,7 +12,6 @@ using namespace engine;
 namespace {
 
 struct GoldCaveTest : ModeTest {
-  Stage& cave() { return game.Of<Stage>(); }
   PlayerInfo& player() { return game.Of<PlayerInfo>(); }
   int Count(AchievementType type) { return game.Of<Mission>().Of(type).Count; }
 
@@ -43,7 +42,7 @@ TEST_F(GoldCaveTest, RatesATotalByWhatItExceeds) {
 
 TEST_F(GoldCaveTest, PaysByTheDamageOrByTheStage) {
   SignIn();
-  cave().monsters[0] = {.Health = 10, .Gold = 10'000};
+  Cave().monsters[0] = {.Health = 10, .Gold = 10'000};
   player().swordsmanship_Level.Quiet(250);
   game.Of<CalculateManager>().VisitSlots([](std::string_view, auto& slot) { slot = 0; });
   const struct {
@@ -62,7 +61,7 @@ TEST_F(GoldCaveTest, PaysByTheDamageOrByTheStage) {
   EXPECT_EQ(GoldCavePay(Reword::크리스탈, 2 * Power(10, 78)).Count, 3000);
   EXPECT_EQ(GD_Get_Platinum(Power(10, 161)) * 2, GD_Get_Platinum(Power(10, 161) - 1) * 3);
   for (const auto& [stage, coin] : {std::pair(4200, Reword::골드), {4201, Reword::백금화}}) {
-    cave().current_Stage.Quiet(stage);
+    Cave().current_Stage.Quiet(stage);
     EXPECT_EQ(GoldCavePay(Reword::골드, 1).reword, coin);
   }
 }
@@ -97,19 +96,19 @@ TEST_F(GoldCaveTest, ANewPlayerRunsRetriesClaimsAndSweeps) {
   SignIn();
   EXPECT_EQ(player().gold, gold + GD_Get_Gold(best));
   EXPECT_EQ(player().spinel, before_sweep + 57);
-  EXPECT_EQ(cave().GD_Maxdamage, best);
+  EXPECT_EQ(Cave().GD_Maxdamage, best);
   EXPECT_EQ(Count(AchievementType::황금사냥꾼), 1);
   EXPECT_EQ(Count(AchievementType::황금전문가), 0);
   kGoldCaveEntries.Renew();
-  EXPECT_EQ(cave().GD_Enter_Count, 0);
+  EXPECT_EQ(Cave().GD_Enter_Count, 0);
   PassHours(12.1);
   kGoldCaveEntries.Renew();
-  EXPECT_EQ(cave().GD_Enter_Count, 3);
+  EXPECT_EQ(Cave().GD_Enter_Count, 3);
 }
 
 TEST_F(GoldCaveTest, SpendsFreeEntriesBeforeKeys) {
   SignIn();
-  cave().SaveSpinel = 30;
+  Cave().SaveSpinel = 30;
   const struct {
     int free, keys, runs;
     bool done;
@@ -117,27 +116,27 @@ TEST_F(GoldCaveTest, SpendsFreeEntriesBeforeKeys) {
   } rows[]{{2, 4, 5, true, 0, 1, 0},   {3, 4, 2, true, 1, 4, 0},   {2, 2, 5, false, 2, 2, 0},
            {2, 2, -1, false, 2, 2, 0}, {0, 19, 19, true, 0, 0, 0}, {1, 19, 20, true, 0, 0, 1}};
   for (const auto& row : rows) {
-    cave().GD_Enter_Count = row.free;
-    cave().GD_Ticket = row.keys;
+    Cave().GD_Enter_Count = row.free;
+    Cave().GD_Ticket = row.keys;
     player().spinel = 0;
     EXPECT_EQ(SweepGoldCave(row.runs, Reword::골드), row.done) << row.runs;
-    EXPECT_EQ(cave().GD_Enter_Count, row.free_left);
-    EXPECT_EQ(cave().GD_Ticket, row.keys_left);
+    EXPECT_EQ(Cave().GD_Enter_Count, row.free_left);
+    EXPECT_EQ(Cave().GD_Ticket, row.keys_left);
     EXPECT_EQ(player().spinel, row.done ? 30 * row.runs : 0);
     EXPECT_EQ(Count(AchievementType::황금동굴플렉스), row.lavish);
   }
-  cave().GD_Ticket = 2;
+  Cave().GD_Ticket = 2;
   EXPECT_TRUE(EnterGoldCave());
   EXPECT_FALSE(EnterGoldCave()) << "a second tap";
-  EXPECT_EQ(cave().GD_Ticket, 1);
+  EXPECT_EQ(Cave().GD_Ticket, 1);
 }
 
 TEST_F(GoldCaveTest, AnEntryIsSpentAndAClosedGameCountsItsRun) {
   for (const bool killed : {false, true}) {
     StartInMainScene();
     kGoldCaveEntries.Renew();
-    cave().GD_Enter_Count = 0;
-    cave().GD_Ticket = 3;
+    Cave().GD_Enter_Count = 0;
+    Cave().GD_Ticket = 3;
     ASSERT_TRUE(EnterGoldCave());
     Arrive("GoldDungeon");
     run().TotalDamage = Power(10, 33);
@@ -145,7 +144,7 @@ TEST_F(GoldCaveTest, AnEntryIsSpentAndAClosedGameCountsItsRun) {
     const int spinel = player().spinel;
     killed ? Kill() : Quit();
     SignIn();
-    EXPECT_EQ(cave().GD_Ticket, 2);
+    EXPECT_EQ(Cave().GD_Ticket, 2);
     EXPECT_EQ(player().spinel > spinel, !killed);
     Quit();
   }
@@ -170,28 +169,28 @@ TEST_F(GoldCaveTest, WhoseGameEndsAtTheResultHasHisGold) {
 TEST_F(GoldCaveTest, ARunOverMidnightIsRepeatedWithTheNewDaysEntries) {
   StartInMainScene();
   kGoldCaveEntries.Renew();
-  cave().GD_Enter_Count = 1;
+  Cave().GD_Enter_Count = 1;
   ASSERT_TRUE(EnterGoldCave());
   game.Of<GameClock>().time = Now().AddDays(1);
   Play(Power(10, 33));
   Tap("재도전 (3)");
-  EXPECT_EQ(cave().GD_Enter_Count, 2);
+  EXPECT_EQ(Cave().GD_Enter_Count, 2);
 }
 
 TEST_F(GoldCaveTest, TheBankHasALimitAndCrystalsAreRemembered) {
   StartInMainScene(PlayerKind::Late);
-  cave().SaveSpinel = cave().Get_LimitSpinel() - 20;
+  Cave().SaveSpinel = Cave().Get_LimitSpinel() - 20;
   OpenMode("황금 동굴");
   Tap("입장");
   Play(Power(10, 90));
-  EXPECT_EQ(cave().SaveSpinel, cave().Get_LimitSpinel());
+  EXPECT_EQ(Cave().SaveSpinel, Cave().Get_LimitSpinel());
   const int crystals = player().Mine_Crystal + Get_Crystal(run().TotalDamage);
   Tap("크리스탈");
   WaitUntil([&] { return game.IsChangingScene(); }, 21);  // it claims by itself
   Kill();
   SignIn();
   EXPECT_EQ(player().Mine_Crystal, crystals);
-  EXPECT_EQ(cave().GD_Select_Reword, Reword::크리스탈);
+  EXPECT_EQ(Cave().GD_Select_Reword, Reword::크리스탈);
 }
 
 TEST_F(GoldCaveTest, ARunIsPaidAlsoWhileTheServiceIsAway) {
@@ -213,9 +212,9 @@ TEST_F(GoldCaveTest, WarnsOfADemeritAgainstIt) {
   abilities.Ability_Apply_Number = 1;
   OpenMode("황금 동굴");
   Tap("입장");
-  EXPECT_EQ(cave().GD_Enter_Count, 3);
+  EXPECT_EQ(Cave().GD_Enter_Count, 3);
   Tap("확인");
-  EXPECT_EQ(cave().GD_Enter_Count, 2);
+  EXPECT_EQ(Cave().GD_Enter_Count, 2);
 }
 
 }  // namespace

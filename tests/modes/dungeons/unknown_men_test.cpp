@@ -13,7 +13,6 @@ namespace {
 
 struct UnknownMenTest : ModeTest {
   UnknownMenTest() { StartInMainScene(PlayerKind::Late); }
-  ChallengeStage& men() { return game.Of<ChallengeStage>(); }
   static BigInteger Offerings() { return Publiclibrary::재화_현재보유개수(Reword::바친제물); }
 
   void Enter(int floor, int wins_left) {
@@ -24,14 +23,14 @@ struct UnknownMenTest : ModeTest {
 };
 
 TEST_F(UnknownMenTest, PaysTwoWinsADay) {
-  men().Unknown_MaxClearFloor = 0;
+  Challenges().Unknown_MaxClearFloor = 0;
   for (const auto& [floor, left] : {std::pair(1, 2), {0, 1}}) {
     Enter(floor, left);
     Arrive("UnknownMen");
     EXPECT_FALSE(run().screen->bars->IsVisible()) << "they haven't met yet";
     const BigInteger before = Offerings();
     WaitForPopup("알수없는자보상");
-    EXPECT_EQ(Offerings(), before + men().Unknown_Men_Data[floor].Offering);
+    EXPECT_EQ(Offerings(), before + Challenges().Unknown_Men_Data[floor].Offering);
     Tap("돌아가기");
     Arrive("MainScene");
   }
@@ -40,13 +39,13 @@ TEST_F(UnknownMenTest, PaysTwoWinsADay) {
   Kill();
   SignIn();
   EXPECT_GT(Offerings(), 10'000'000);
-  EXPECT_EQ(men().Unknown_MaxClearFloor, 1);
+  EXPECT_EQ(Challenges().Unknown_MaxClearFloor, 1);
   EXPECT_EQ(UnknownWinsLeft(), 0);
   EXPECT_EQ(game.Of<Mission>().Of(AchievementType::살짝모자른).Count, 1);
 }
 
 TEST_F(UnknownMenTest, ADefeatUsesNoWinAndAWinCountsWhileTheServiceIsAway) {
-  men().Unknown_Men_Data[5].Hp = men().Unknown_Men_Data[5].Damage = Power(10, 300);
+  Challenges().Unknown_Men_Data[5].Hp = Challenges().Unknown_Men_Data[5].Damage = Power(10, 300);
   Enter(5, 2);
   WaitForPopup("실패팝업", 30);
   Tap("돌아가기");
@@ -65,7 +64,7 @@ TEST_F(UnknownMenTest, ADefeatUsesNoWinAndAWinCountsWhileTheServiceIsAway) {
 TEST_F(UnknownMenTest, HeStrikesThreeTimesBeforeAPatternAndFasterInAFrenzy) {
   SwitchPlayer("새내기");  // who neither dodges nor heals
   StartInMainScene();
-  men().Unknown_Men_Data[0] = {.Hp = Power(10, 30), .Damage = 1'000'000};
+  Challenges().Unknown_Men_Data[0] = {.Hp = Power(10, 30), .Damage = 1'000'000};
   GoTo("UnknownMen");
   PlayerAnimation& hero = *world.Find<PlayerAnimation>();
   BigInteger health = Power(10, 30);

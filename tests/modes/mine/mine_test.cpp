@@ -15,10 +15,9 @@ using namespace engine;
 namespace {
 
 struct MineTest : ModeTest {
-  MineState& mine() { return game.Of<MineState>(); }
-  auto& counts() { return mine().Mine_Crystal_Count_List; }
+  auto& counts() { return Mine().Mine_Crystal_Count_List; }
   int Gems() { return std::accumulate(counts().begin(), counts().end(), 0); }
-  void Complete(int group) { std::fill_n(mine().Mine_Crystal_Complete_List.begin() + 10 * group, 10, true); }
+  void Complete(int group) { std::fill_n(Mine().Mine_Crystal_Complete_List.begin() + 10 * group, 10, true); }
 
   void StartAsMiner() {
     StartInMainScene();
@@ -40,7 +39,7 @@ TEST_F(MineTest, OddsFollowTheFloorAndThenTheCollection) {
            {501, 12, 10, {40, 30, 25, 5}},
            {600, 30, 28, {40, 30, 28, 2}}};
   for (const auto& row : rows) {
-    mine().Mine_Floor = row.floor;
+    Mine().Mine_Floor = row.floor;
     Complete(row.completed);
     EXPECT_EQ(Mine_Get_Rate().first_group, row.first) << row.floor;
     EXPECT_EQ(Mine_Get_Rate().chances, row.chances) << row.floor;
@@ -83,12 +82,12 @@ TEST_F(MineTest, ADrawEvolvesItsAnnouncedLinesOnce) {
 TEST_F(MineTest, SingleGemsAndTheRelicOfferHaveTheirGates) {
   SignIn();
   Hold(Reword::크리스탈, 3'600);
-  mine().Mine_Floor = 324;
+  Mine().Mine_Floor = 324;
   EXPECT_FALSE(BuyGem(13));
-  mine().Mine_Floor = 325;
+  Mine().Mine_Floor = 325;
   EXPECT_TRUE(BuyGem(13));
   EXPECT_EQ(game.Of<Mission>().Of(AchievementType::파랑이좋겠군).Count, 1);
-  mine().Mine_Floor = 2000;
+  Mine().Mine_Floor = 2000;
   EXPECT_FALSE(BuyGem(100));
   game.Of<Weapon>().Weapon_Type = 20;
   EXPECT_FALSE(DrawGems(kRelicStoreGems));
@@ -130,7 +129,7 @@ TEST_F(MineTest, GemsAreDrawnEvolvedAndFusedByTapsAndKept) {
 
 TEST_F(MineTest, TheGemsOfAGroupShowSharesThatMakeItsValue) {
   StartAsMiner();
-  mine().Mine_Crystal_Complete_List[10] = mine().Mine_Crystal_Complete_List[12] =
+  Mine().Mine_Crystal_Complete_List[10] = Mine().Mine_Crystal_Complete_List[12] =
       true;  // the first and the third level
   Tap("수집");
   Tap("보석");
@@ -147,7 +146,7 @@ TEST_F(MineTest, YieldsGrowWithLevelHoursAndFloor) {
            {스피넬광산, 7, 48, 3000, 780'000}, {유물잔해광산, 5, 48, 0, 9'774},      {각성촉진제광산, 1, 48, 0, 0},
            {바친제물광산, 6, 48, 0, 286},      {가공된크리스탈광산, 4, 48, 2000, 51}};
   for (const auto& row : rows) {
-    mine().Mine_Floor = row.floor;
+    Mine().Mine_Floor = row.floor;
     EXPECT_EQ(Get_ExpectedReward(row.type, row.level, row.hours).Count, row.count);
   }
 }
@@ -163,7 +162,7 @@ TEST_F(MineTest, ASlotIsStartedAndCollectedTwoDaysLater) {
   EXPECT_TRUE(Told(InfoType::선택불가));
   Tap("유물잔해광산");
   Tap("채굴 시작");
-  EXPECT_EQ(mine().Processed_crystal, 3);
+  EXPECT_EQ(Mine().Processed_crystal, 3);
   EXPECT_EQ(game.Of<Mission>().Of(AchievementType::광산견습생).Count, 1);
   Tap("모두 받기");
   EXPECT_TRUE(Told(InfoType::보상획득불가능));
@@ -175,7 +174,7 @@ TEST_F(MineTest, ASlotIsStartedAndCollectedTwoDaysLater) {
   Tap("모두 받기");
   EXPECT_EQ(Held(Reword::유물잔해) - before, 17'454);
   KillAndRestart();
-  EXPECT_FALSE(mine().Mine_Mineral_List[0].Is_Proceed);
+  EXPECT_FALSE(Mine().Mine_Mineral_List[0].Is_Proceed);
 }
 
 TEST_F(MineTest, StoppingEarlyPaysTheHoursThatHaveBegunOnceTheFirstIsOver) {
@@ -203,7 +202,7 @@ TEST_F(MineTest, AChosenKindOfCrystalCostsMore) {
 
 TEST_F(MineTest, AStoneIsRaisedWithPolishedCrystalsAndKeptWithoutALog) {
   StartAsMiner();
-  mine().Mine_Crystal_Complete_List.back() = true;
+  Mine().Mine_Crystal_Complete_List.back() = true;
   Hold(Reword::크리스탈, 1'000'000);
   CrystalPave& pave = game.Of<CrystalPave>();
   pave.StoneLevels[1] = 19;

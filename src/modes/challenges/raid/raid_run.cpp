@@ -22,7 +22,7 @@ struct AllRade_Monster : LadderBoss {
     constexpr float kPatternEvery = 8;
     Every(kPatternEvery, [this] {
       body->Cast(kWindUp);
-      BossPattern->Skill(Game().Of<RaidState>().allRadeMonster_BossPatten_Number);
+      BossPattern->Skill(Raid().allRadeMonster_BossPatten_Number);
     });
     return AttackEvery(kAttack);
   }

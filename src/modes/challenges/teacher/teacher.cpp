@@ -49,7 +49,7 @@ struct Teacher_Info : LadderEntry {
 
   void ShowFloor(int floor) override {
     LadderEntry::ShowFloor(floor);
-    const ChallengeStage::TeacherBuff buff = Game().Of<ChallengeStage>().Teacher_Get_Buff();
+    const ChallengeStage::TeacherBuff buff = Challenges().Teacher_Get_Buff();
     Evasionrate->Set(std::to_string(ladder->boss(floor).Evasion));
     PureDamage->Set("+" + Publiclibrary::Change_Unit(buff.PureDamage));
     BossDamage->Set(Format("+{0}%", buff.BossDamage));

@@ -64,8 +64,7 @@ const TableOf<TeacherWisdomState> kTeacherWisdom("TeacherWisdom", [](auto& table
 }  // namespace
 
 int OpenWisdomLines() {
-  return std::min(Game().Of<ChallengeStage>().Teacher_Floor / State::스승의지혜_단계별개방,
-                  State::스승의지혜_아이템최대개수);
+  return std::min(Challenges().Teacher_Floor / State::스승의지혜_단계별개방, State::스승의지혜_아이템최대개수);
 }
 
 // The rarer it is to roll a grade or a better one, the more it gives.

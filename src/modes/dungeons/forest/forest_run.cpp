@@ -15,7 +15,7 @@ using namespace engine;
 
 namespace {
 
-const SpiritForestState::Spirit_Forest_Info& Fight() { return Game().Of<Artifact>().NextFight(); }
+const SpiritForestState::Spirit_Forest_Info& Fight() { return Forest().NextFight(); }
 bool HasBoss() { return Fight().Battle_Type != kTenMonsters; }
 
 // Only a boss who strikes asks for health, and only a boss for company and arts.
@@ -34,7 +34,7 @@ struct SpiritForest_Manager : ContentsManager {
                          .hero = HeroOfFight()}) {}
   int MonsterKillCount = 0;
 
-  bool HasFloor() const override { return !Game().Of<Artifact>().IsForestComplete(); }
+  bool HasFloor() const override { return !Forest().IsForestComplete(); }
 
   void Created() override {
     ContentsManager::Created();
@@ -55,7 +55,7 @@ struct SpiritForest_Manager : ContentsManager {
   }
 
   void Success_Event() override {
-    const int stage = Game().Of<Artifact>().Spririt_Forest_Floor;
+    const int stage = Forest().Spririt_Forest_Floor;
     OpenForestClear(stage, ClearForestStage());
     SoundManager::BGM_SetVolume(0);
   }

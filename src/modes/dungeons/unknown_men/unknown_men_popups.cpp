@@ -26,7 +26,7 @@ struct UnKnown_Info : PopUp_abstract {
   void Started() override {
     PopUp_abstract::Started();
     kUnknownMenWins.Renew();
-    const ChallengeStage& men = Game().Of<ChallengeStage>();
+    const ChallengeStage& men = Challenges();
     floors->on_change = [this](int floor) { 보스데이터갱신(floor - 1); };
     floors->SetRange(1, static_cast<int>(men.Unknown_Men_Data.size()));
     const int best = std::min(*men.Unknown_MaxClearFloor, floors->Most() - 1) + 1;
@@ -43,7 +43,7 @@ struct UnKnown_Info : PopUp_abstract {
 
   void 보스데이터갱신(int SelectIndex) {
     if (SelectIndex < 0) return;  // a chart without floors
-    const Unknown_Men_Struct& row = Game().Of<ChallengeStage>().Unknown_Men_Data.at(static_cast<size_t>(SelectIndex));
+    const Unknown_Men_Struct& row = Challenges().Unknown_Men_Data.at(static_cast<size_t>(SelectIndex));
     man.heading->Set(Say("N층", SelectIndex + 1));
     man.Show(row.Hp, row.Damage, row.Armor, row.Magic_armor);
     floors->현재카운트->Set(Say("N층/N층", SelectIndex + 1, floors->Most()));

@@ -13,11 +13,11 @@ using namespace engine;
 
 namespace {
 
-int Floor() { return Game().Of<ChallengeStage>().unknown_SelectFloor; }
+int Floor() { return Challenges().unknown_SelectFloor; }
 
 struct UnknownMenManager : ContentsManager {
   UnknownMenManager() : ContentsManager({.pays_by_winning = true, .hero = {.strengthened = true}}) {}
-  bool HasFloor() const override { return Floor() < std::ssize(Game().Of<ChallengeStage>().Unknown_Men_Data); }
+  bool HasFloor() const override { return Floor() < std::ssize(Challenges().Unknown_Men_Data); }
 
   void Created() override {
     ContentsManager::Created();
@@ -60,7 +60,7 @@ struct Unknown_Monster : ModeBoss {
   }
 
   void GameStart() {
-    const Unknown_Men_Struct& row = Game().Of<ChallengeStage>().Unknown_Men_Data.at(static_cast<size_t>(Floor()));
+    const Unknown_Men_Struct& row = Challenges().Unknown_Men_Data.at(static_cast<size_t>(Floor()));
     Join({row.Hp, row.Damage, row.Armor, row.Magic_armor});
     World::Get().Find<CreateMonster>()->CreateUnit();
     playerAnimation->Set_Trigger_Animation("Fight");
