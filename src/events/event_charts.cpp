@@ -45,7 +45,7 @@ const ChartOf<EventPassStep> kEventPass(
 
 using PlayTimeStep = PlayTimeRewards::접속보상데이터;
 
-const ChartOf<PlayTimeStep> kPlayTime(
+const ChartOf<PlayTimeStep> kPlayTimeSteps(
     "접속시간보상_v1",
     [] {
       // One step for every two hours; every other one is on the paid track.

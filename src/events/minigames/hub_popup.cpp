@@ -26,9 +26,9 @@ constexpr Attraction kSpringBoxes{
     .popup = "이벤트봄맞이상자교환소", .texts = "", .look = {fair::kMeadow, "🎁", Color::Hex(0xa8e060)}};
 constexpr Attraction kWheel{.popup = "룰렛뽑기", .texts = "", .look = {fair::kMeadow, "🎯", Color::Hex(0x6fd0ff)}};
 
-constexpr const Attraction* kEntryButtons[]{&kSpringBoxes,       &kWheel,       &kSlimeEvasion,   &kMiniGameWar,
-                                            &kRockPaperScissors, &kCandyBasket, &kCookieHouse,    &kSecretGate,
-                                            &kRaduMarble,        &kBingo,       &kRelicExcavation};
+constexpr const Attraction* kEntryButtons[]{&kSpringBoxes,       &kWheel, &kSlimeEvasion,   &kMiniGameWar,
+                                            &kRockPaperScissors, &kCandy, &kCookieHouse,    &kGate,
+                                            &kRaduMarble,        &kBingo, &kRelicExcavation};
 
 MenuCard::Face FaceOf(const Attraction& game) {
   const std::string popup = game.popup;

@@ -57,7 +57,7 @@ TEST_F(CandyTest, ItsPointsArePostedLater) {
   });
 }
 
-TEST_F(CandyTest, ItsRankingCanBeRead) { ExpectLegiblePanels(kCandyBasket, {"랭킹"}); }
+TEST_F(CandyTest, ItsRankingCanBeRead) { ExpectLegiblePanels(kCandy, {"랭킹"}); }
 
 TEST_F(CandyTest, CandyScoresOfTheFirstVersionAreDropped) {
   game.Of<GameClock>().time = ServerTime(2026, 12, 26, 10, 30);

@@ -11,10 +11,10 @@
 
 using namespace engine;
 
-constexpr Attraction kSecretGate{.popup = "SecretGate_Info",
-                                 .texts = "비밀관문",
-                                 .look = {fair::kNight, "minigames/swirl?8A34C8,FFB8F4", engine::Color::Hex(0xb89aff)},
-                                 .opens = 6};
+constexpr Attraction kGate{.popup = "SecretGate_Info",
+                           .texts = "비밀관문",
+                           .look = {fair::kNight, "minigames/swirl?8A34C8,FFB8F4", engine::Color::Hex(0xb89aff)},
+                           .opens = 6};
 static std::string FloorInRanking(int64_t score) { return TextsOf{LocalTableType::랭킹}("층", score); }
 constexpr std::array<GameRanking, 3> kGateRankings{
     {{"SecretGate10", "SecretGate", "SecretGate_BestFloor10", 10, backend::Season::Day, FloorInRanking, 100},
@@ -46,7 +46,7 @@ void Init(ServerTime last_run) {
   Gate().BestFloor10 = Gate().BestFloor15 = Gate().BestFloor20 = 0;
 }
 
-const DotRule kDot(kSecretGate.popup, [] { return HasGateEntry() && !kSecretGate.IsClosed(); });
+const DotRule kDot(kGate.popup, [] { return HasGateEntry() && !kGate.IsClosed(); });
 
 }  // namespace
 
@@ -68,7 +68,7 @@ bool EnterSecretGate(GateCourse course) {
     Gate().Selected_Rank = course;
   };
   return EnterGame(
-      kSecretGate, [&] { return top.has_value(); },
+      kGate, [&] { return top.has_value(); },
       {.conditions = {{HasGateEntry() && top.value_or(0) < FloorsOf(course), InfoType::입장불가}},
        .log = {kLog, log},
        .change = use_entry},

@@ -2,7 +2,7 @@
 #include "events/minigames/game_rankings.h"
 #include "events/minigames/gate/secret_gate.h"
 
-extern const Attraction kSecretGate;
+extern const Attraction kGate;
 extern const std::array<GameRanking, 3> kGateRankings;  // by course
 
 constexpr int kPortals = 3;  // on each floor

@@ -244,7 +244,7 @@ void Stage(Ui& ui, RockPaperScissorsMiniGame& popup) {
   });
 }
 
-const Template kTable = Popup<RockPaperScissorsMiniGame>(kGamePopup, [](Ui& ui, RockPaperScissorsMiniGame& popup) {
+const Template kMatch = Popup<RockPaperScissorsMiniGame>(kGamePopup, [](Ui& ui, RockPaperScissorsMiniGame& popup) {
   Title(ui, "제목", false);
   ExitDoor(ui, {26, 20})->OnClick([&popup] { popup.Leave(); });
   ui.Panel(theme::kWell, {.flow = Flow::Row, .gap = 10, .padding = {20, 12}}, [&] {
