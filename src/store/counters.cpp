@@ -51,7 +51,5 @@ void Store::ExpBoost_Refresh() {
   Save();
 }
 
-int Mysterious_Item_Class::Get_MysteriousEgg_Reward() {
-  return Game().Of<ChallengeStage>().Skyland_Floor / 10 * 5 + 100;
-}
-int Mysterious_Item_Class::Get_MysteriousEgg_상점경험치() { return Game().Of<ChallengeStage>().Skyland_Floor + 55; }
+int Mysterious_Item_Class::Get_MysteriousEgg_Reward() { return Challenges().Skyland_Floor / 10 * 5 + 100; }
+int Mysterious_Item_Class::Get_MysteriousEgg_상점경험치() { return Challenges().Skyland_Floor + 55; }

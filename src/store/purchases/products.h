@@ -2,8 +2,11 @@
 #include "engine/base/property.h"
 #include "goods/reword.h"
 #include "server/dates.h"
+#include "shell/texts_of.h"
 
 struct PaidAction;
+
+inline constexpr TextsOf ProductText{"상품"};
 
 // Where a product's panel stands. The passes and the spirit forest place their own.
 enum class Shelf { None, Free, Currency, Monthly, Once, Weekly, Season, Growth, Limited };
@@ -15,7 +18,7 @@ struct Product {
 
   struct Name {
     explicit(false) Name(const char* key, int number = 0) : key(key), number(number) {}
-    const char* key;  // of the table "상품"
+    const char* key;  // of `ProductText`
     int number;
   };
   struct Pile {

@@ -20,7 +20,7 @@ using backend::Answer;
 
 namespace {
 
-void Tell(std::string_view key) { Publiclibrary::NoticePoPUP(TextsOf{"상품"}(key)); }
+void Tell(std::string_view key) { Publiclibrary::NoticePoPUP(ProductText(key)); }
 
 // --- Deliveries ---
 
