@@ -9,8 +9,8 @@
 const Allowance kGuildRaidEntry({.instant = [] { return &Game().Of<GuildState>().GuildRade_Enter_InitTime; },
                                  .refill = [] { Game().Of<GuildState>().Guild_Rade_Check = false; }});
 
-const Allowance kGuildWarEntry({.instant = [] { return &Game().Of<ChallengeStage>().Guildwar_InitDate; },
-                                .refill = [] { Game().Of<ChallengeStage>().Guildwar_EnterCheck = false; }});
+const Allowance kGuildWarEntry({.instant = [] { return &Challenges().Guildwar_InitDate; },
+                                .refill = [] { Challenges().Guildwar_EnterCheck = false; }});
 
 const Allowance kGuildBattleEntry({.instant = [] { return &Game().Of<GuildBattle>().InitTime; },
                                    .refill = [] { Game().Of<GuildBattle>().CanEntry = true; }});

@@ -43,7 +43,7 @@ constexpr ModeLook kRegions[kWarRegions]{{{C(0x4a86dc), C(0xd6f0dc), "hills?7CAE
 
 bool HasEntry(const HubTile& content) {
   if (&content == &kGuildRaid) return !Game().Of<GuildState>().Guild_Rade_Check;
-  return &content == &kGuildWar ? !Game().Of<ChallengeStage>().Guildwar_EnterCheck : *Game().Of<GuildBattle>().CanEntry;
+  return &content == &kGuildWar ? !Challenges().Guildwar_EnterCheck : *Game().Of<GuildBattle>().CanEntry;
 }
 
 ServerTime VeteranFrom(const Info_Guild& guild) {
@@ -118,8 +118,7 @@ const HubTile kGuildWar({.number = 15,
                          .tab = HubTab::길드,
                          .popup = "길드점령전선택",
                          .look = {kRegions[0].place, "guild/fort?A8B0C4,E0403C", C(0xffa070)},
-                         .state =
-                             [] { return StateOf(kGuildWar, Game().Of<ChallengeStage>().Guildwar_Max_Enter_Count); },
+                         .state = [] { return StateOf(kGuildWar, Challenges().Guildwar_Max_Enter_Count); },
                          .rest = RestsForNewcomers,
                          .allowance = &kGuildWarEntry,
                          .open = [] { OpenForMembers(kGuildWar); }});
@@ -218,7 +217,7 @@ WarStep GuildWarMonster_Hp_Rate(int step) {
 }
 
 bool EnterGuildWar(길드점령지역 region, int step) {
-  ChallengeStage& war = Game().Of<ChallengeStage>();
+  ChallengeStage& war = Challenges();
   return EnterMode(kGuildWar, "GuildWar",
                    {.conditions = {{OwnGuild() != nullptr, NoGuildText()},
                                    {IsVeteran(), TextsOf{LocalTableType::길드점령전선택}("가입시간제한알림")},
@@ -236,7 +235,7 @@ GuildOutcome FinishGuildWar(int64_t score) {
   constexpr int kAccelerants = 50;
   const int by_buff = Game().Of<CalculateManager>().guild_War_Plus;
   const GuildOutcome outcome =
-      Finish(GuildWar_Rank_UUId(static_cast<길드점령지역>(*Game().Of<ChallengeStage>().Guild_Region)),
+      Finish(GuildWar_Rank_UUId(static_cast<길드점령지역>(*Challenges().Guild_Region)),
              {.score = std::min(score, kMostInWar),
               .goods = {{Reword::각성촉진제, Game().Of<Weapon>().Weapon_Type + kAccelerants + by_buff}},
               .lines = {{"🚩", "길드버프", by_buff}}},
