@@ -195,30 +195,29 @@ constexpr Row kOpponents[]{
 
 // What a land does to its creatures: they take on its colour, and wear its horns and headgear.
 struct Land {
-  Color air;
+  uint32_t air;
   std::array<const char*, 2> horns, headgear;  // in turns
 };
-constexpr Color C(uint32_t rgb) { return Color::Hex(rgb); }
 constexpr std::array<Land, kLands> kLandLooks{{
-    {C(0x5fc03c), {"thorns", "mushrooms"}, {"bandana", "wreath"}},  // meadow
-    {C(0x3a6ac8), {"bull", "mushrooms"}, {"helmet", "fur_hat"}},    // pines
-    {C(0x3fb0e8), {"coral", "shell"}, {"bandana", "tricorne"}},     // shore
-    {C(0xf0a040), {"bull", "crest"}, {"turban", "bandana"}},        // desert
-    {C(0xb8e8ff), {"ice", "feathers"}, {"fur_hat", "tiara"}},       // snow
-    {C(0x7a50c8), {"devil", "bull"}, {"great_helm", "helmet"}},     // towers
-    {C(0x4a3ac0), {"crystal", "thorns"}, {"skull", "helmet"}},      // cave
-    {C(0xc02820), {"flame", "devil"}, {"spiked", "skull"}},         // volcano
-    {C(0xd0b8ff), {"feathers", "crystal"}, {"halo", "tiara"}},      // sky
-    {C(0x2ab890), {"vines", "bull"}, {"great_helm", "wreath"}},     // temple
-    {C(0xff80b8), {"blossom", "vines"}, {"wreath", "straw"}},       // blossoms
-    {C(0x2a50c0), {"shell", "coral"}, {"tricorne", "spiked"}},      // night sea
-    {C(0xf07a20), {"leaves", "mushrooms"}, {"straw", "helmet"}},    // autumn
-    {C(0x9030f0), {"crystal", "flame"}, {"spiked", "halo"}},        // violet sky
-    {C(0xf05a30), {"leaves", "crest"}, {"great_helm", "skull"}},    // the first five at dusk
-    {C(0x6a3aa0), {"bull", "devil"}, {"spiked", "great_helm"}},
-    {C(0xe05080), {"coral", "crest"}, {"tricorne", "great_helm"}},
-    {C(0xc83020), {"devil", "flame"}, {"turban", "spiked"}},
-    {C(0x6080ff), {"ice", "devil"}, {"great_helm", "fur_hat"}},
+    {0x5fc03c, {"thorns", "mushrooms"}, {"bandana", "wreath"}},  // meadow
+    {0x3a6ac8, {"bull", "mushrooms"}, {"helmet", "fur_hat"}},    // pines
+    {0x3fb0e8, {"coral", "shell"}, {"bandana", "tricorne"}},     // shore
+    {0xf0a040, {"bull", "crest"}, {"turban", "bandana"}},        // desert
+    {0xb8e8ff, {"ice", "feathers"}, {"fur_hat", "tiara"}},       // snow
+    {0x7a50c8, {"devil", "bull"}, {"great_helm", "helmet"}},     // towers
+    {0x4a3ac0, {"crystal", "thorns"}, {"skull", "helmet"}},      // cave
+    {0xc02820, {"flame", "devil"}, {"spiked", "skull"}},         // volcano
+    {0xd0b8ff, {"feathers", "crystal"}, {"halo", "tiara"}},      // sky
+    {0x2ab890, {"vines", "bull"}, {"great_helm", "wreath"}},     // temple
+    {0xff80b8, {"blossom", "vines"}, {"wreath", "straw"}},       // blossoms
+    {0x2a50c0, {"shell", "coral"}, {"tricorne", "spiked"}},      // night sea
+    {0xf07a20, {"leaves", "mushrooms"}, {"straw", "helmet"}},    // autumn
+    {0x9030f0, {"crystal", "flame"}, {"spiked", "halo"}},        // violet sky
+    {0xf05a30, {"leaves", "crest"}, {"great_helm", "skull"}},    // the first five at dusk
+    {0x6a3aa0, {"bull", "devil"}, {"spiked", "great_helm"}},
+    {0xe05080, {"coral", "crest"}, {"tricorne", "great_helm"}},
+    {0xc83020, {"devil", "flame"}, {"turban", "spiked"}},
+    {0x6080ff, {"ice", "devil"}, {"great_helm", "fur_hat"}},
 }};
 
 uint32_t Rgb(const Color& color) {
@@ -282,7 +281,8 @@ Grown GrowInLand(const Row& row, int kind, int rank, bool lord) {
   constexpr float kGrowth = 0.05f;
   constexpr std::array<float, kRanks> kDye{0, 0.2f, 0.26f, 0.3f, 0.34f};
   const Land& look = kLandLooks.at(kind / kKindsOfALand);
-  return Grow(row, Armed(row.parts, look, rank, kind % kKindsOfALand, lord), Dyed(row.colours, look.air, kDye.at(rank)),
+  return Grow(row, Armed(row.parts, look, rank, kind % kKindsOfALand, lord),
+              Dyed(row.colours, Color::Hex(look.air), kDye.at(rank)),
               row.size * (1 + kGrowth * static_cast<float>(rank)));
 }
 
