@@ -82,7 +82,7 @@ struct Draft {
 
 class Sqlite final : public Database {
  public:
-  Sqlite() = default;
+  explicit Sqlite(bool is_start = false) : is_start_(is_start) {}
   ~Sqlite() override {
     try {
       if (!shared_ && WhatIsThere() == There::Nothing) WriteAgain();
@@ -107,7 +107,7 @@ class Sqlite final : public Database {
                                   nullptr, nullptr));
   }
 
-  void Open(const fs::path& path, bool shared, bool is_start) {
+  void Open(const fs::path& path, bool shared) {
     if (std::error_code error; !shared && fs::file_size(path, error) == 0) throw Damaged("it is empty");
     OpenAsItIs(path);
     CheckpointWhenClosed(false);
@@ -122,9 +122,7 @@ class Sqlite final : public Database {
     if (!shared) {
       page_size_ = Run("PRAGMA page_size").Number(0);
       sqlite3_wal_hook(file_, CountFrames, this);
-      // It takes a page that can't be read for damage, and a disk that has just come back may fail again.
-      const std::string state = is_start ? Run("PRAGMA integrity_check(1)").Text(0) : "ok";
-      if (state != "ok") throw Damaged(state);
+      if (Run("PRAGMA integrity_check(1)").Text(0) != "ok") Check(SQLITE_CORRUPT);
     }
     Run("BEGIN IMMEDIATE");
     const int64_t layout = Run("PRAGMA user_version").Number(0);
@@ -137,7 +135,6 @@ class Sqlite final : public Database {
     }
     Run("COMMIT");
     CheckpointWhenClosed(true);
-    is_start_ = is_start;
     disk_ = DiskOf(path_);
     file_id_ = IdOf(path_);
     log_id_ = IdOf(LogPath());
@@ -254,7 +251,7 @@ class Sqlite final : public Database {
     last_frame_.clear();
     file_id_ = 0;  // unknown where this fails
     try {
-      Open(path_, shared_, is_start_);
+      Open(path_, shared_);
     } catch (const DatabaseError& error) {
       throw error.kind == Kind::Fault ? DatabaseError(Kind::Replaced, path_) : error;  // only a start can mend it
     }
@@ -428,7 +425,7 @@ class Sqlite final : public Database {
 
   fs::path path_;
   sqlite3* file_ = nullptr;
-  bool shared_ = false, is_start_ = false, is_marked_ = false;
+  bool shared_ = false, is_start_, is_marked_ = false;
   bool is_stale_ = false;  // what is open here, as its disk was away or it was written again
   Turn turn_ = Turn::Chore;
   // Of the game's own file, by which it is told from what others put there:
@@ -442,8 +439,8 @@ class Sqlite final : public Database {
 };
 
 std::unique_ptr<Database> Open(const std::filesystem::path& path, bool shared, bool is_start = true) {
-  auto database = std::make_unique<Sqlite>();
-  database->Open(path, shared, is_start);
+  auto database = std::make_unique<Sqlite>(is_start);
+  database->Open(path, shared);
   return database;
 }
 

@@ -302,6 +302,11 @@ TEST_F(BackendFile, IsOpenedAnewAfterABrokenConnection) {
   SaveStage(1);
   service.reset();
   std::filesystem::copy_file(options.path, before);
+  {
+    const SystemCall reads("pread64", ReadFromBadDisk);
+    EXPECT_ANY_THROW(Start());
+    EXPECT_FALSE(std::filesystem::exists(options.path.string() + ".aside-1"));
+  }
   for (const bool is_replaced : {false, true}) {
     Start();
     Disconnect(options.path);
