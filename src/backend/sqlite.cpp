@@ -108,7 +108,8 @@ class Sqlite final : public Database {
   }
 
   void Open(const fs::path& path, bool shared) {
-    if (std::error_code error; !shared && fs::file_size(path, error) == 0) throw Damaged("it is empty");
+    // At a start it is a new one. Later, a backup may be on its way there.
+    if (std::error_code error; !path_.empty() && fs::file_size(path, error) == 0) throw Damaged("it is empty");
     OpenAsItIs(path);
     CheckpointWhenClosed(false);
     shared_ = shared;
@@ -457,12 +458,9 @@ int CountAsides(const fs::path& path) {
 
 void SetAside(const fs::path& path) {
   const std::string from = path, aside = NextAside(path), rescue = RescuePath(path);
-  // An empty file may be all that was made of a new one, before an earlier rescue was cut short.
-  if (fs::file_size(path) > 0 || !fs::exists(rescue)) {
-    EndRescue(path);
-    for (const char* part : kFileParts) {
-      if (fs::exists(from + part)) fs::copy_file(from + part, rescue + part);
-    }
+  EndRescue(path);
+  for (const char* part : kFileParts) {
+    if (fs::exists(from + part)) fs::copy_file(from + part, rescue + part);
   }
   for (const char* part : kFileParts) {
     if (fs::exists(from + part)) fs::rename(from + part, aside + part);
@@ -476,7 +474,6 @@ std::unique_ptr<Database> OpenFile(const fs::path& path, bool shared, bool may_b
   if (!may_begin && (fs::file_size(path, missing) == 0 || missing)) throw NoData(path);
   if (path.has_parent_path()) fs::create_directories(path.parent_path());
   if (shared) return Open(path, true, is_start);
-  const bool is_new = !fs::exists(path);
   try {
     return Open(path, false);
   } catch (const Foreign&) {
@@ -486,7 +483,6 @@ std::unique_ptr<Database> OpenFile(const fs::path& path, bool shared, bool may_b
     SetAside(path);
     return Open(path, false);
   } catch (const DatabaseError& error) {
-    if (is_new) fs::remove(path);  // on a full disk, for one; what is left would be taken for a damaged save
     if (error.kind != Kind::Again) throw;
     throw DatabaseError(Kind::Unavailable, "The game is already running, or another program uses " + path.string());
   }

@@ -119,7 +119,7 @@ TEST_F(BackendFile, ThatCantBeReadIsSetAsideWhole) {
     std::filesystem::resize_file(options.path, 10000);
   };
   const std::function<void()> cases[] = {[&] { std::ofstream(options.path) << std::string(5000, 'x'); }, foreign,
-                                         overwritten, cut, [&] { std::ofstream{options.path}; }};
+                                         overwritten, cut};
   int number = 0;
   for (const auto& damage : cases) {
     service.reset();
@@ -326,17 +326,23 @@ TEST_F(BackendFile, IsOpenedAnewAfterABrokenConnection) {
   }
 }
 
-TEST_F(BackendFile, WaitsForWhoOnlyReadsIt) {
+TEST_F(BackendFile, WaitsForWhoOnlyReadsItOrIsJustBeginningIt) {
   SaveStage(7);
   service.reset();
-  sqlite3* reader = nullptr;
-  sqlite3_open(options.path.c_str(), &reader);
-  ASSERT_EQ(sqlite3_exec(reader, "BEGIN; SELECT * FROM player_rows", nullptr, nullptr, nullptr), SQLITE_OK);
-  const std::jthread ends([&] {
-    std::this_thread::sleep_for(std::chrono::milliseconds(200));
-    sqlite3_close(reader);
-  });
-  EXPECT_EQ(Stage(), 7);
+  for (const bool is_new : {false, true}) {
+    if (is_new) std::filesystem::remove(options.path);
+    sqlite3* other = nullptr;
+    sqlite3_open(options.path.c_str(), &other);
+    const char* use = is_new ? "BEGIN EXCLUSIVE" : "BEGIN; SELECT * FROM player_rows";
+    ASSERT_EQ(sqlite3_exec(other, use, nullptr, nullptr, nullptr), SQLITE_OK);
+    const std::jthread ends([&] {
+      std::this_thread::sleep_for(std::chrono::milliseconds(200));
+      sqlite3_close(other);
+    });
+    EXPECT_EQ(Stage(), is_new ? 0 : 7);
+    EXPECT_FALSE(service->TakeRecovery());
+    service.reset();
+  }
 }
 
 TEST_F(BackendFile, ThatCantBeReachedForAMomentGoesOn) {
