@@ -2,6 +2,7 @@
 
 #include "battle/stage/boss_timer.h"
 #include "engine/objects/world.h"
+#include "goods/goods_widgets.h"
 #include "shell/popup.h"
 #include "shell/red_dot.h"
 
@@ -47,12 +48,21 @@ Rect LettersOf(Text& text) {
   return {room.x + (room.width - width) * static_cast<float>(text.Look().align) / 2, room.y, width, room.height};
 }
 
+// The sheet in which it stands, or else the popup or the screen.
+Rect WindowOf(const Button& target) {
+  Object* popup = PopupManager::Top();
+  if (!popup) return {0, 0, kScreen.x, kScreen.y};
+  Object* window = target.object().Parent();
+  while (window != popup && window->Parent() && !window->GetLayout().box.apart) window = window->Parent();
+  return AreaOf(*window);
+}
+
 // What lies around a button, and how much it matters that the hand covers a unit of it.
 std::vector<std::pair<Rect, float>> Around(const Button& target) {
-  constexpr float kNever = 1000, kText = 0.5f, kItself = 0.5f, kReach = kSize * (1 + kBounce);
+  constexpr float kNever = 1000, kText = 6, kReach = kSize * (1 + kBounce);
   const Rect area = AreaOf(target.object());
   const Rect near{area.x - kReach, area.y - kReach, area.width + 2 * kReach, area.height + 2 * kReach};
-  std::vector<std::pair<Rect, float>> around{{area, kItself}};
+  std::vector<std::pair<Rect, float>> around;
   for (Button* other : World::Get().FindAll<Button>()) {
     const Rect seen = InSight(other->object());
     if (other == &target || seen.Intersect(near).IsEmpty() || TargetAt(seen.Center()) != other) continue;
@@ -64,9 +74,8 @@ std::vector<std::pair<Rect, float>> Around(const Button& target) {
     if (letters.Intersect(near).IsEmpty()) continue;
     around.emplace_back(letters, text->object().GetAbove<Button>() == &target ? kNever : kText);
   }
-  // Such as what it pays.
-  for (Image* image : target.object().Parent()->GetAllBelow<Image>()) {
-    if (!image->object().GetAbove<Button>()) around.emplace_back(AreaOf(image->object()), kText);
+  for (MaterialSetting* paid : target.object().Parent()->GetAllBelow<MaterialSetting>()) {
+    around.emplace_back(AreaOf(paid->object()), kText);
   }
   const Boss_Timer* clock = World::Get().Find<Boss_Timer>();
   if (clock && !popup) around.emplace_back(AreaOf(*clock->slider->object().Parent()), kNever);
@@ -189,19 +198,20 @@ Matrix QuestFinger::ToScreen(const Stance& stance, float bounce) const {
          Matrix::Move({0, kTip + kBounce * bounce});
 }
 
-// Its tip is on the button, and the rest of it neither on another nor on what this one says. Where there is little room
-// it is smaller, or lies on the button's picture.
+// Its tip is on the button, and the rest of it within the window, neither on another button nor on what can be read.
+// Where there is little room it is smaller, or lies on the button's picture.
 QuestFinger::Stance QuestFinger::ClearestStance() const {
-  constexpr float kSmaller = 50, kAside = 1500, kCutOff = 4;
+  constexpr float kSmaller = 100, kAside = 1500, kCutOff = 4;
   constexpr float kDepths[]{0.9f, 0.5f, 0, -0.5f}, kAsides[]{0, -0.4f, 0.4f};  // 1 is its edge
   const auto around = Around(*target_);
+  const Rect window = WindowOf(*target_);
   const auto cost = [&](const Stance& stance) {
     const Matrix matrix = ToScreen(stance, 0);
     float sum = kSmaller * (kSize - stance.size);
     for (const Rect& part : kDrawn) {
       const Vec2 end{part.x + part.width, part.y + part.height + kBounce};
       const Rect drawn = Between(matrix * Vec2{part.x, part.y}, matrix * end);
-      sum += kCutOff * (Area(drawn) - Area(drawn.Intersect({0, 0, kScreen.x, kScreen.y})));
+      sum += kCutOff * (Area(drawn) - Area(drawn.Intersect(window)));
       for (const auto& [rect, weight] : around) sum += weight * Area(drawn.Intersect(rect));
     }
     return sum;
