@@ -39,7 +39,8 @@ void Button::OnHold(std::function<void()> step, double pace) {
 }
 
 void Button::ClickWhileHeld(double pace) {
-  MarkRepeating(*this);
+  constexpr double kLooks = 0.3;  // so slow is what luck decides: he looks at each outcome, and taps for one
+  if (pace < kLooks) MarkRepeating(*this);
   clicks_while_held_ = true;
   pace_ = pace;
 }

@@ -32,7 +32,7 @@ struct TranscendencePopup : MercenaryScreen<> {
     포인트반환->OnClick([this] { 초월포인트반환(soldier); });
     for (size_t trait = 0; trait < 스킬들.size(); ++trait) {
       스킬들[trait].스킬포인트투자->OnClick([this, trait] { 초월포인트투자(soldier, trait); });
-      스킬들[trait].스킬포인트투자->ClickWhileHeld(kPace);
+      스킬들[trait].스킬포인트투자->ClickWhileHeld();
     }
   }
 
