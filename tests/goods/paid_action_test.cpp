@@ -52,17 +52,19 @@ TEST_F(PaidActions, AreNotPaidAgainBeforeTheirResultCanBeSeen) {
     Wait(1);
     bought = 0;
     const engine::Vec2 place = engine::ScreenPlace(button->object(), world.camera);
-    for (const double pause : {seconds, 0.}) {
+    constexpr double kTap = 0.1;
+    for (const double pause : {seconds - kTap, 0.}) {
       world.touch.Press(place);
+      Wait(kTap);
       world.touch.Release(place);
       Wait(pause);
     }
     return bought;
   };
-  EXPECT_EQ(bought_after(0.4), 1);
-  EXPECT_EQ(bought_after(0.5), 2);
+  EXPECT_EQ(bought_after(0.45), 1);
+  EXPECT_EQ(bought_after(0.55), 2);
   button->ClickWhileHeld();
-  EXPECT_EQ(bought_after(0.1), 2) << "it is done again and again";
+  EXPECT_EQ(bought_after(0.15), 2) << "it is done again and again";
 }
 
 TEST_F(PaidActions, ChangeNothingWhenTheyAreRefused) {

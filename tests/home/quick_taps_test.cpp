@@ -3,6 +3,8 @@
 #include "events/event.h"
 #include "game_test.h"
 #include "growth/mercenaries/mercenary_requests.h"
+#include "growth/relics/relics.h"
+#include "growth/smeltery/smelteries.h"
 #include "home/loading_manager.h"
 #include "modes/dungeons/gold_cave/gold_cave.h"
 #include "modes/dungeons/training/training_ground.h"
@@ -245,6 +247,17 @@ const Haste kHastes[]{
        player.place = player.Find("보스").value();
      },
      AtOnePlace, [](QuickTapsTest& player) { return player.game.Of<Stage>().BossTurn.Get(); }},
+    {"double-clicks to smelt, where luck decides", 2,
+     [](QuickTapsTest& player) {
+       player.StartInMainScene(PlayerKind::Late);
+       const SmelterySite& ancient = SmelterySite::kAll[0];
+       ancient.State().Buy_List[0] = true;
+       ancient.State().Items[0] = {};
+       player.Hold(Reword::스피넬, 1'000'000);
+       player.Open(ancient.name);
+       player.place = player.Find("제련").value();
+     },
+     AtOnePlace, [](QuickTapsTest&) { return SmelterySite::kAll[0].State().Items[0].Current_progress.size() == 1; }},
     {"hammers a draw, whose result has an offer", 12, ComeToADraw,
      [](QuickTapsTest& player, int number) {
        const float strays = number % 2 == 0 ? 0 : 40;
@@ -253,7 +266,7 @@ const Haste kHastes[]{
      [](QuickTapsTest& player) { return player.TopPopup() == "보석뽑기"; }},
     {"double-clicks to skip, where the way out comes next", 2, OpenABox, AtOnePlace,
      [](QuickTapsTest& player) { return player.TopPopup() == "상자열기"; }},
-    {"taps on to leave what he has skipped", 7, OpenABox, AtOnePlace,
+    {"taps on to leave what he has skipped", 4, OpenABox, AtOnePlace,
      [](QuickTapsTest& player) { return player.TopPopup() != "상자열기"; }},
     {"double-clicks to leave a draw's result, under which another draw lies", 2,
      [](QuickTapsTest& player) {

@@ -13,6 +13,9 @@ constexpr Vec2 kKeys{-999, -999};  // far from all that can be tapped
 // In what he could see. The time that a slow machine takes to make a window doesn't count.
 static double Now() { return static_cast<double>(World::Get().FrameCount()) * kFrameTime; }
 
+// From when his look at what a tap has done counts. One that is held longer acts only at its end.
+static double SeenFrom(double since) { return std::max(since, Now() - kTap); }
+
 SecondTap::Tap& SecondTap::Last() {
   Object& all = World::Get().Kept();
   SecondTap* one = all.Get<SecondTap>();
@@ -30,8 +33,7 @@ bool SecondTap::Rests(const TouchTarget* target, std::optional<Vec2> place) {
   const double passed = Now() - last.since;
   const bool leaves = target && target->Get<WayOut>();
   if ((target && last.target == target) || (leaves && !last.window)) return passed < kTrembles;
-  const bool waits =
-      last.window && (last.before ? is_there(last.before) && passed < kSurprised : is_there(last.place) && leaves);
+  const bool waits = is_there(last.taps_on) && (last.place ? leaves : passed < kSurprised);
   return passed < kUnseen || (waits && Now() < last.tried + kUnseen);
 }
 
@@ -44,31 +46,35 @@ bool SecondTap::Hears(const TouchTarget* target, std::optional<Vec2> place) {
 
 bool SecondTap::StillMeans(const TouchTarget* target) {
   Tap& last = Last();
-  if (last.target == target) last.since = std::max(last.since, Now() - kTap);  // what is held longer acts only now
+  if (last.target == target) last.since = SeenFrom(last.since);
   return last.target == target;
 }
 
 void SecondTap::Window(bool comes) {
   Tap& last = Last();
   if (!ByHand::Acts()) {
-    return void(last = {.since = Now(), .window = true, .before = last.place ? last.place : last.before});
+    return void(last = {.since = Now(), .window = true, .taps_on = last.place ? last.place : last.taps_on});
   }
   const bool by_key = last.place == kKeys;
   last.window |= comes && (last.target || !by_key);  // else it lay below the one that he has left
-  if (comes && last.target && last.target->Get<WayOut>()) last.before = last.place;
+  if (comes && !(last.target && last.target->Get<WayOut>())) last.taps_on = last.place;
   if (comes && by_key) last.place.reset();
 }
 
 void SecondTap::Changes(const TouchTarget* tapped) {
   Tap& last = Last();
   if (tapped ? last.target != tapped : last.repeats) return;
-  last = {.place = last.place, .since = Now(), .window = last.window};
+  last.target = nullptr;
+  last.repeats = false;
+  last.since = SeenFrom(last.since);
 }
 
 void SecondTap::RowsMove(const TouchTarget& list) {
   Tap& last = Last();
   const bool from_a_row = !last.target || last.target->object().GetAbove<Scroll>() == &list;
-  if (Now() < last.since + kUnseen && from_a_row && !last.repeats) last = {.since = Now(), .window = last.window};
+  if (Now() < last.since + kUnseen && from_a_row && !last.repeats) {
+    last = {.since = SeenFrom(last.since), .window = last.window};
+  }
 }
 
 }  // namespace engine

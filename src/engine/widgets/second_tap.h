@@ -7,7 +7,7 @@ namespace engine {
 // lies at the same place waits until he can have seen it, and so do the keys. The same button, and a way out as long as
 // no window has come, only wait until his finger has stopped trembling. Who goes on tapping there hasn't looked up. So
 // until he pauses, he neither leaves the window that he has opened nor, for a second, touches one that has come by
-// itself or what a way out has led to.
+// itself. What a way out has led to, he has waited for.
 class SecondTap : public Component {
  public:
   // Whether it is too soon for a click there, on what lies there now, or without a place for a key that presses this.
@@ -26,7 +26,7 @@ class SecondTap : public Component {
     double since = -1;
     bool repeats = false, window = false;  // one has come since then
     double tried = -1;                     // when he has tapped last, heard or not
-    std::optional<Vec2> before;            // where he had tapped when one came by itself or by a way out
+    std::optional<Vec2> taps_on;           // where he may do so, as one has come that he hasn't waited for
   } last_;
   static Tap& Last();
 };
