@@ -31,7 +31,7 @@ constexpr std::string_view kUsage = R"(usage: serve [OPTION…]            serve
   --address URL        where players on other machines reach it, such as https://play.example.org:8470
   --certificate FILE   with --key FILE, both PEM: TLS, which they need, from the server or a proxy
   --no-new-game        goes on with the data that is there, and ends where there is none
-  --game FILE          what `wayblade --describe FILE` wrote; ./serve takes care of it
+  --game FILE          what `wayblade --describe FILE` wrote; ./serve and the package take care of it
 
 commands:
 )";
@@ -223,7 +223,7 @@ void KeepMemory() {
 }
 
 void Run(Words words) {
-  Options options = ReadDescription(words.Option("--game").value_or("game.json"));
+  Options options = ReadDescription(words.Option("--game").value_or("/usr/share/wayblade/game.json"));
   options.shared = true;
   options.built = BuiltAt();
   options.time_out = kTimeOut;
