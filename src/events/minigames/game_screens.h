@@ -69,6 +69,7 @@ struct GameOutcome {
   bool celebrated = false;  // by itself; a new best always is
   GameRanking::Posted posted = GameRanking::Posted::NoBest;
   std::string note;  // in place of what `posted` tells
+  const GameRanking* ranking = nullptr;
 };
 
 // The end of a game, whose score counts up. After `seconds` it leads to the main scene, or closes there; without any it

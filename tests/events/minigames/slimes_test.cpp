@@ -37,6 +37,7 @@ TEST_F(SlimesTest, SlimesAreDodgedByThePadsAndGoodsCaught) {
   WaitForPopup("슬라임피하기결과");
   EXPECT_EQ(Held(Reword::영혼석), before + 350);
   EXPECT_EQ(kSlimeRanking.OwnScore(), 50);
+  EXPECT_TRUE(ShowsPart("현재 1위") && Shows("60만")) << "what the rank is worth";
 }
 
 TEST_F(SlimesTest, AScoreIsPostedLater) {

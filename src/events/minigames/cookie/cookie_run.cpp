@@ -19,7 +19,8 @@ GameOutcome Outcome(const BigInteger& damage, GameRanking::Posted posted) {
   return {.score = damage,
           .pattern = "{0}",
           .detail = kCookieHouse.Say("최대피해량", Publiclibrary::Change_Unit(DamageOfCookieScore(best))),
-          .posted = posted};
+          .posted = posted,
+          .ranking = &kCookieRanking};
 }
 
 struct CookieHouseBreakingManager : ContentsManager {

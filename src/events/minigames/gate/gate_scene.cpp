@@ -75,7 +75,8 @@ GameOutcome Outcome(const GateRun& run) {
           .pattern = kGate.Say("이동한층", "{0}"),
           .detail = run.re_entry ? kGate.Say("재입장") : "",
           .celebrated = cleared,
-          .posted = run.posted ? GameRanking::Posted::NoBest : GameRanking::Posted::Failed};
+          .posted = run.posted ? GameRanking::Posted::NoBest : GameRanking::Posted::Failed,
+          .ranking = &RankingOf(run.course)};
 }
 
 // The tower moves and the camera stays, so that the next scene finds it where it was.

@@ -166,7 +166,8 @@ struct RockPaperScissorsMiniGame : PopUp_abstract {
             .detail = posted ? kGame.Say("누적점수", sum) : "",
             .celebrated = posted && points > 0,
             .posted = posted ? GameRanking::Posted::NoBest : GameRanking::Posted::Failed,
-            .note = posted ? kGame.Say("랭킹갱신") : ""};
+            .note = posted ? kGame.Say("랭킹갱신") : "",
+            .ranking = &kRpsRanking};
   }
 
   Routine Turn() {

@@ -28,7 +28,8 @@ GameOutcome Outcome(const Run& run, GameRanking::Posted posted) {
           .pattern = kGame.Say("총점수", "{0}"),
           .detail = kGame.Say("진행시간", run.RunningTime),
           .goods = run.Prize(),
-          .posted = posted};
+          .posted = posted,
+          .ranking = &kSlimeRanking};
 }
 
 const Template kEntry = GamePopup(kGame, {Reword::이벤트코인}, [](Ui& ui, PopUp_abstract&) {

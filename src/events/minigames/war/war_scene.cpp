@@ -21,7 +21,8 @@ GameOutcome Outcome(int64_t score, int round, GameRanking::Posted posted) {
   return {.score = score,
           .pattern = kGame.Say("획득점수", "{0}"),
           .detail = kGame.Say("최대라운드", round),
-          .posted = posted};
+          .posted = posted,
+          .ranking = &kWarRanking};
 }
 
 struct MiniGame_War_UI : Component {
