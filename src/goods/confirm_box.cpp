@@ -2,6 +2,7 @@
 
 #include "goods/can_pay.h"
 #include "goods/goods_widgets.h"
+#include "goods/held_back.h"
 #include "server/game_clock.h"
 #include "shell/on_top.h"
 #include "shell/parts/part_texts.h"
@@ -35,10 +36,14 @@ struct ConfirmPopup : PopUp_abstract {
     Ui ui(*prices, kPartTexts);
     PriceBox(ui)->Setting(asked.price);
     if (!box.yes_label.empty()) yes->SetText(box.yes_label);
-    yes->SetLook(!Payable() ? theme::kGrey : box.danger ? theme::kDanger : theme::kGold);
+    ShowYes();
     yes->OnClick([this] { SayYes(); });
     no->OnClick([this] { Answer(asked.no); });
   }
+  void Created() override {
+    WhileShown(Game().Info_Material_재화획득이벤트, [this](const BigInteger&, Reword) { ShowYes(); });
+  }
+  void ShowYes() const { yes->SetLook(!Payable() ? theme::kGrey : asked.danger ? theme::kDanger : theme::kGold); }
   void Frame() override {
     if (!asked.price.empty() && Today() != day) CloseAsOutdated();
   }
@@ -97,7 +102,8 @@ const Template kConfirm = Popup<ConfirmPopup>(
 }  // namespace
 
 void ConfirmBox::Open() const {
-  if (action && !action().WouldRunOrTell()) return;
-  if (!CanPayAll(price)) return Publiclibrary::NoticePoPUP_Global(InfoType::재화부족);
+  PaidAction offer = action ? action() : PaidAction{.price = price};
+  if (!PurchaseHeldBack) offer.price.clear();  // the button didn't say what it costs, so this does
+  if (!offer.WouldRunOrTell()) return;
   PopupManager::Open<ConfirmPopup>(kPopup).Ask(*this);
 }

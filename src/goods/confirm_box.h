@@ -6,8 +6,9 @@
 //
 //   ConfirmBox{.title = title, .text = question, .action = ResetTraits, .yes = [] { … }}.Open();
 //
-// What would be refused tells why instead of the question. The yes sells what was shown: where another price has
-// come since, and when a new day begins under a question with a price, it closes.
+// What would be refused tells why instead of the question. Only for goods that are missing it opens, with a grey yes,
+// unless a PriceButton opens it, which has told the price. The yes sells what was shown: where another price has come
+// since, and when a new day begins under a question with a price, it closes.
 struct ConfirmBox {
   static constexpr const char* kPopup = "확인상자";
   std::string title, text;

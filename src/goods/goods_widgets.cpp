@@ -174,13 +174,16 @@ struct Purchase : ClickRunner {
 };
 
 // More than a tenth of what he has, and not small either: a roll of the event's dice doesn't ask. Who holds the button
-// sees it go, and may spend more.
+// sees it go, and may spend more. Spinel, which buys everything, is much sooner where more than half of it goes; other
+// goods are saved up for their one purpose.
 static bool IsMuch(const _Reword_Item& price, std::map<Reword, BigInteger>& before) {
   constexpr int kShare = 10, kShareOfAHold = 4;
   constexpr double kLarge = 1'000'000;  // spinel
+  constexpr int kLargeForHalf = 100'000;
   const BigInteger held = Kind(price.reword).Held(), had = before.try_emplace(price.reword, held).first->second;
   const _Reword_Item all{price.reword, had - held + price.Count};
   return (price.Count * kShare > held && WorthOf(price) >= kLarge) ||
+         (price.reword == Reword::스피넬 && price.Count * 2 > had && price.Count >= kLargeForHalf) ||
          (all.Count * kShareOfAHold > had && WorthOf(all) >= kLarge);
 }
 

@@ -1,5 +1,5 @@
 #pragma once
 #include "goods/reword.h"
 
-// Given while a button is pressed that asks before it takes much: whether it holds a purchase back for its question.
+// Given while a PriceButton is pressed, which asks before it takes much: whether it holds a purchase back for that.
 inline std::function<bool(const std::vector<_Reword_Item>& price)> PurchaseHeldBack;

@@ -1,6 +1,7 @@
 #include "game_test.h"
 #include "goods/attempt_popup.h"
 #include "goods/confirm_box.h"
+#include "goods/goods_widgets.h"
 #include "shell/public_library.h"
 
 namespace {
@@ -73,10 +74,55 @@ TEST_F(SharedPopupsTest, AQuestionSellsOnlyWhatItShowed) {
               Frames(1);
             }),
             0);
+}
+
+TEST_F(SharedPopupsTest, WhoCannotPayLearnsThePriceByTheQuestionOrTheButton) {
+  SignIn();
   Hold(19);
-  question.Open();
+  const ConfirmBox question{.price = {{Reword::스피넬, 20}}};
+  Material_Box* priced = nullptr;
+  Button* plain = nullptr;
+  Show([&](Ui& ui) {
+    ui.Column([&] {
+      plain = ui.Button("?");
+      priced = PriceButton(ui);
+    });
+  });
+  priced->Setting(question.price);
+  for (Button* button : {plain, priced->button.Get()}) button->OnClick([&] { question.Open(); });
+  Tap(*priced->button);
   EXPECT_TRUE(Told(InfoType::재화부족));
   EXPECT_EQ(PopupManager::Count(), 0);
+
+  Tap(*plain);
+  const Button& yes = *PopupManager::Top()->GetAllBelow<Button>().back();
+  EXPECT_EQ(yes.panel->look, theme::kGreyPanel);
+  Hold(20);
+  EXPECT_EQ(yes.panel->look, theme::kGold.panel);
+}
+
+TEST_F(SharedPopupsTest, APriceButtonAsksBeforeItTakesMuch) {
+  SignIn();
+  Material_Box* offer = nullptr;
+  Show([&](Ui& ui) { offer = PriceButton(ui); });
+  offer->button->OnClick([&] { PaidAction{.price = offer->Price()}.Run(); });
+  const struct {
+    int held, price;
+    bool asks;
+  } cases[]{{164'010, 125'000, true},
+            {300'000, 125'000, false},
+            {99'000, 99'000, false},
+            {9'000'000, 1'000'000, true},
+            {11'000'000, 1'000'000, false}};
+  for (const auto& [held, price, asks] : cases) {
+    Hold(held);
+    offer->Setting(Reword::스피넬, price);
+    Wait(1);
+    Tap(*offer->button);
+    EXPECT_EQ(TopPopup(), asks ? ConfirmBox::kPopup : "") << price << " of " << held;
+    EXPECT_EQ(Spinel(), asks ? held : held - price);
+    PopupManager::AllClose_PopUp();
+  }
 }
 
 TEST_F(SharedPopupsTest, ARunTakesNoPressAndNoCloseUntilItsMarksHaveFallen) {

@@ -14,7 +14,6 @@
 #include "shell/popup.h"
 #include "shell/red_dot.h"
 #include "shell/texts_of.h"
-#include "store/shops/exchanges.h"
 
 using namespace engine;
 
@@ -98,7 +97,7 @@ std::span<const RelicEntry> InRelicHub() { return RelicEntry::All().first(RelicE
 
 // --- The relic hub ---
 
-// The ways to the exchanges, for who can pay for one trade.
+// The ways to the exchanges.
 constexpr struct {
   const char *name, *counter;  // the name is also the key of its label
   Reword goods;                // which the label names
@@ -131,7 +130,7 @@ const Template kRelicHub = Popup<유물_Info>(
         for (const auto& [name, counter, goods] : kDoors) {
           const Picture picture = GameManager::Reword_EnumToImg(goods);
           ui.Button(picture, name, theme::kBlue, {.height = 68, .grow = 1, .padding = 6})->OnClick([counter] {
-            if (Exchange(counter, 1).WouldRunOrTell()) PopupManager::Open_PopUP(counter);
+            PopupManager::Open_PopUP(counter);
           });
         }
       });

@@ -156,7 +156,7 @@ struct Info_AwakeningWeapon : Component {
 
   void Open_능력치갱신() {
     const PaidAction roll = Kind().Rolling(Locks());
-    if (!roll.WouldRunOrTell()) return;
+    if (!PaidAction{.conditions = roll.conditions}.WouldRunOrTell()) return;  // the question tells the price
     Ask("무기각성_재설정", roll.price, [](Info_AwakeningWeapon& page) {
       if (!page.Kind().Roll(page.Locks())) return;
       for (int i = 0; i < page.Kind().Track().Option_Count; ++i) {

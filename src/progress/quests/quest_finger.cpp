@@ -2,6 +2,7 @@
 
 #include "battle/stage/boss_timer.h"
 #include "engine/objects/world.h"
+#include "goods/confirm_box.h"
 #include "goods/goods_widgets.h"
 #include "shell/popup.h"
 #include "shell/red_dot.h"
@@ -127,6 +128,11 @@ const Object* OpenScreen(std::string_view name) {
 
 Button* NextOnWay(const QuestWay& way) {
   if (way.empty()) return nullptr;
+  if (const Object* popup = PopupManager::Top(); popup && popup->name == ConfirmBox::kPopup) {
+    // What it has led to may ask before it takes much.
+    const auto asks = [](std::string_view name) { return PopupManager::Exists(name) && OpenScreen(name); };
+    return std::ranges::any_of(way, asks) ? MainButton(*popup) : nullptr;
+  }
   const std::vector<Button*> buttons = World::Get().FindAll<Button>();
   for (const std::string_view name : way | std::views::reverse) {
     if (const Object* screen = OpenScreen(name)) return MainButton(*screen);

@@ -182,11 +182,14 @@ TEST_F(RelicMenuTest, TheMenuLeadsOnToTheExchangesTheGemsAndTheShop) {
   for (const auto& [button, popup, pays, least] : doors) {
     Have(pays, least - 1);
     Tap(button);
-    EXPECT_EQ(TopPopup(), "유물");
-    Have(pays, least);
-    Tap(button);
     ASSERT_EQ(TopPopup(), popup);
-    Tap("×");
+    EXPECT_TRUE(Shows(Format("X {0}", least))) << "who can't pay learns the price";
+    Tap("교환하기");
+    EXPECT_TRUE(Told(InfoType::재화부족));
+    Have(pays, least);
+    Tap("교환하기");
+    EXPECT_EQ(TopPopup(), "유물");
+    EXPECT_EQ(Held(pays), 0);
   }
 
   Have(크리스탈, 3000);
