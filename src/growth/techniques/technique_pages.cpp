@@ -133,9 +133,12 @@ struct Info_GetSword : Component {
     row.필요조건->Set(needed == kNeverLearned ? "-" : Format("Lv.{0}", needed));
     row.필요조건->SetColor(Game().Of<PlayerInfo>().swordsmanship_Level >= needed ? theme::kGreen : theme::kRed);
     row.button->SetInteractable(true);
-    row.button->SetLook(learned ? theme::kPlain : CanLearnTechnique(technique) ? theme::kGold : theme::kGrey);
-    row.button->SetInteractable(technique == LearnedTechniques() + 1);
     const bool too_early = technique > LearnedTechniques() + 1 && Game().Of<PlayerInfo>().swordsmanship_Level >= needed;
+    row.button->SetLook(learned                        ? theme::kPlain
+                        : CanLearnTechnique(technique) ? theme::kGold
+                        : too_early                    ? theme::Sized(theme::kGrey, theme::kSmallestText)
+                                                       : theme::kGrey);
+    row.button->SetInteractable(technique == LearnedTechniques() + 1);
     row.button->SetText(SkillText(learned ? "검술습득" : too_early ? "차례대로" : "배우기"));
     row.button->OnClick([this, technique] { Learn(technique); });
     row.알림표시->Show(CanLearnTechnique(technique));

@@ -126,7 +126,7 @@ void ChatPage::ShowState() {
   to_end_ = to_end_ || may_rejoin;  // the button takes its room from the lines
   send_->SetInteractable(state == In);
   empty_->Show(rows_.empty());
-  const std::string key = state == In        ? "조용함"
+  const std::string key = state == In        ? OwnService() ? "혼자" : "조용함"
                           : state == Joining ? "접속중"
                           : state == Out     ? "끊김"
                           : state == Shut    ? "꺼짐"

@@ -78,7 +78,7 @@ constexpr Trade kTrades[]{
      Always<1>,
      "잔해가공품교환",
      {},
-     InfoType::변경},
+     InfoType::교환성공},
     {"용병의징표변환소", Reword::바친제물, Reword::용병의징표, Always<30>, Always<100>, "용병의징표교환"},
 };
 

@@ -87,6 +87,15 @@ const Template kEntry = Popup<UnKnown_Info>("알수없는자입장", [](Ui& ui, 
 struct UnKnown_Sucess : ModeResult {
   UnKnown_Sucess() : ModeResult(20) {}
   Part<RewardRow> rewards;
+  Part<Object> of_pet;  // the heading of what only a pet's ability brings
+
+  void Init(std::vector<_Reword_Item> paid) {
+    if (paid.back().Count == 0) {
+      paid.pop_back();
+      of_pet->Hide();
+    }
+    rewards->Arrive(paid);
+  }
 };
 
 const Template kReward = Popup<UnKnown_Sucess>(
@@ -96,7 +105,7 @@ const Template kReward = Popup<UnKnown_Sucess>(
       ui.Column({.gap = 6}, [&] {
         ui.Row({.gap = 10, .along = Align::Center}, [&] {
           for (const char* source : {"클리어보상", "랜덤보상", "특수보상"}) {
-            ui.Text(source, theme::Aligned(theme::kLevel, Align::Center), {.width = 184});
+            popup.of_pet = &ui.Text(source, theme::Aligned(theme::kLevel, Align::Center), {.width = 184})->object();
           }
         });
         popup.rewards = Rewards(ui, 114);
@@ -107,11 +116,11 @@ const Template kReward = Popup<UnKnown_Sucess>(
       ModeResult::OnLeaving(back);
     },
     [](UnKnown_Sucess& popup) {
-      popup.rewards->Arrive({{Reword::바친제물, 12}, {Reword::스피넬, 2500}, {Reword::어빌리티석, 0}});
+      popup.Init({{Reword::바친제물, 12}, {Reword::스피넬, 2500}, {Reword::어빌리티석, 0}});
     });
 
 }  // namespace
 
 void OpenUnknownMenReward(const std::vector<_Reword_Item>& paid) {
-  PopupManager::Open<UnKnown_Sucess>("알수없는자보상").rewards->Arrive(paid);
+  PopupManager::Open<UnKnown_Sucess>("알수없는자보상").Init(paid);
 }
