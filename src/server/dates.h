@@ -57,5 +57,6 @@ class Dates {
   engine::ServerTime month_end;
 
  private:
+  using enum Dated;
   std::map<Dated, Period> periods_;
 };
