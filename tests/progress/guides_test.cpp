@@ -13,7 +13,6 @@ using namespace engine;
 
 class GuideTest : public ClaimTest {
  protected:
-  HearthmarkQuest& Record() { return game.Of<HearthmarkQuest>(); }
   void BeginAt(int level) {
     Begin();
     game.Of<PlayerInfo>().swordsmanship_Level = level;
@@ -31,7 +30,7 @@ TEST_F(GuideTest, TheAdventureGuideOpensDayByDay) {
   EXPECT_FALSE(GuideQuest{8}.Claim());
 
   const BigInteger before = Held(Reword::스피넬);
-  Record().AdventureGuide_ActiveTypeQuest_Set(0, 1);
+  Guides().AdventureGuide_ActiveTypeQuest_Set(0, 1);
   EXPECT_TRUE(HasDot("GrowthQuest_Icon"));
   Tap(*RowOf("주화 상자 열기").button);
   EXPECT_EQ(Logged("모험길라잡이"), Json({{"인덱스", 0}, {"스피넬", "10000"}}));
@@ -59,12 +58,12 @@ TEST_F(GuideTest, WhoPlaysAloneNeedsNobodyToLike) {
 TEST_F(GuideTest, EveryQuestIsCountedOrReadAndLegible) {
   Texts::Get().Select(Texts::Language::English);
   SignIn();
-  Record().AdventureGuide_StartDate = Now().AddDays(-6);
+  Guides().AdventureGuide_StartDate = Now().AddDays(-6);
   game.Of<PlayerInfo>().Strong_Sword = game.Of<PlayerInfo>().Basic_Sword_Speed = Special_SwordLevel::일장;
   game.Of<PetState>().Radu.Pet_Count = 200;
-  Record().AdventureGuide_ActiveTypeQuest_Set(33, 1);
+  Guides().AdventureGuide_ActiveTypeQuest_Set(33, 1);
   std::vector<int> waiting;
-  for (int index = 0; index < std::ssize(Record().AdventureGuide_QuestDatas); ++index) {
+  for (int index = 0; index < std::ssize(Guides().AdventureGuide_QuestDatas); ++index) {
     EXPECT_STRNE(GuideQuest{index}.Picture(), "🧭") << index << " has no row of readings";
     if (GuideQuest{index}.Waits()) waiting.push_back(index);
   }
@@ -88,9 +87,9 @@ TEST_F(GuideTest, SpeaksTheLanguageOfWhoReadsIt) {
 
 TEST_F(GuideTest, AFinishedGuideNamesTheNext) {
   Begin();
-  Record().AdventureGuide_QuestClearDatas.flip();
-  Record().AdventureGuide_QuestClearDatas[0] = false;
-  Record().AdventureGuide_ActiveTypeQuest_Set(0, 1);
+  Guides().AdventureGuide_QuestClearDatas.flip();
+  Guides().AdventureGuide_QuestClearDatas[0] = false;
+  Guides().AdventureGuide_ActiveTypeQuest_Set(0, 1);
   Tap("모험길라잡이");
   Tap("보상 받기");
   EXPECT_TRUE(Shows("Lv.20001 이상 성장 가속 퀘스트 활성화"));
@@ -106,7 +105,7 @@ TEST_F(GuideTest, AFinishedGuideNamesTheNext) {
 
 TEST_F(GuideTest, FiveClaimsBeginTheNextRound) {
   BeginAt(20'001);
-  for (int slot = 0; slot < 5; ++slot) Record().FastGrowth_Quest_Set(slot, 10'000, true);
+  for (int slot = 0; slot < 5; ++slot) Guides().FastGrowth_Quest_Set(slot, 10'000, true);
   const int64_t wind = game.Of<PlayerInfo>().WindExp;
   const BigInteger spinel = Held(Reword::스피넬);
   Tap("성장가속퀘스트");
@@ -122,8 +121,8 @@ TEST_F(GuideTest, FiveClaimsBeginTheNextRound) {
   EXPECT_EQ(GrowthQuest{0}.Reward().reword, Reword::커버스톤);
 
   Begin();
-  Record().FastGrowth_QuestProgressRound = 99;
-  Record().FastGrowth_Quest_Set(0, 1, true);
+  Guides().FastGrowth_QuestProgressRound = 99;
+  Guides().FastGrowth_Quest_Set(0, 1, true);
   EXPECT_FALSE(GrowthQuest{0}.Claim());
   Tap("성장가속퀘스트");
   EXPECT_TRUE(Shows("Lv.70001 이상 모험 지원 출석판 활성화"));
@@ -157,7 +156,7 @@ TEST_F(GuideTest, TheSupportBoardKeepsMissedDaysAndEndsTheGuides) {
 TEST_F(GuideTest, FastGrowthFollowsTheFightBehindIt) {
   BeginAt(20'001);
   Tap("성장가속퀘스트");
-  Record().FastGrowth_Progress(HearthmarkQuest::kKills, 10'000);
+  Guides().FastGrowth_Progress(HearthmarkQuest::kKills, 10'000);
   Wait(1.1);
   Tap("보상 받기");
   EXPECT_TRUE(GrowthQuest{HearthmarkQuest::kKills}.IsClaimed());

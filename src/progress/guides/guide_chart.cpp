@@ -121,7 +121,7 @@ std::vector<QuestData> MakeGuide() {
 const ChartOf<QuestData> kGuide(
     "모험길라잡이", MakeGuide,
     [](auto rows) {
-      HearthmarkQuest& guide = Game().Of<HearthmarkQuest>();
+      HearthmarkQuest& guide = Guides();
       guide.AdventureGuide_ActiveTypeQuests.assign(std::ranges::count(rows, 1, &QuestData::QuestActive), 0);
       guide.AdventureGuide_QuestClearDatas.assign(rows.size(), false);
       guide.AdventureGuide_QuestDatas = std::move(rows);

@@ -12,7 +12,7 @@ struct Run {
 };
 
 // clang-format off
-const std::vector<Run> kPasses[] = {
+const std::vector<Run> kRuns[] = {
     // From level 300
     {{3, 스피넬, 2500}, {1, 커버스톤, 10'000}, {3, 황금열쇠, 1}, {1, 커버스톤, 15'000},
      {3, 찢어진비급서, 2000}, {1, 커버스톤, 20'000}, {3, 스피넬, 3500}, {1, 커버스톤, 20'000},
@@ -68,8 +68,8 @@ const std::vector<Run> kPasses[] = {
 }  // namespace
 
 _Reword_Item LevelPassReward(size_t pass, size_t step) {
-  if (pass >= std::size(kPasses)) throw std::out_of_range("no such level pass");
-  for (const Run& run : kPasses[pass]) {
+  if (pass >= std::size(kRuns)) throw std::out_of_range("no such level pass");
+  for (const Run& run : kRuns[pass]) {
     if (step < run.steps) return {run.goods, run.amount};
     step -= run.steps;
   }

@@ -5,7 +5,7 @@
 namespace {
 
 // A pass that was stored with fewer steps than it has now.
-struct PassText : JsonText {
+struct LevelPassText : JsonText {
   static void Read(const Json& json, LevelPass& pass) {
     JsonText::Read(json, pass);
     for (std::vector<bool>* list : {&pass.Free_List, &pass.Pay_List}) {
@@ -17,8 +17,8 @@ struct PassText : JsonText {
 template <int first, int last>
 void DescribeLevelPasses(TableOf<Passes>& table) {
   for (int pass = first; pass <= last; ++pass) {
-    table.Column<PassText>("LevelPass_" + std::to_string(pass), ItemOf(&Passes::Levelpass, pass - 1),
-                           &LevelPass::LevelPass_Init);
+    table.Column<LevelPassText>("LevelPass_" + std::to_string(pass), ItemOf(&Passes::Levelpass, pass - 1),
+                                &LevelPass::LevelPass_Init);
   }
   table.TakesOver("Store");
 }

@@ -38,6 +38,7 @@ class BandList : public engine::Component {
 BandList* BandTable(engine::Ui& ui, const engine::Box& box = {.height = 420});
 
 struct RankRow : engine::Component {
+  static constexpr float kHeight = 84;
   engine::Part<engine::Button> button;
   engine::Part<engine::Image> medal, reward_picture;
   engine::Part<engine::Object> face;  // an empty, hidden place of 64 × 64 before the name
