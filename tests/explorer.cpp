@@ -24,12 +24,6 @@ std::string WithoutNumbers(std::string text) {
   return text;
 }
 
-std::string WordsOn(const Button& button) {
-  std::string words = button.object().name;
-  for (const Text* text : button.object().GetAllBelow<Text>()) words += text->Get();
-  return WithoutNumbers(words);
-}
-
 // What a button says and shows.
 std::string Label(const Button& button) {
   std::string label = WordsOn(button);

@@ -6,7 +6,8 @@
 
 // Whatever costs goods says so first: on the button, or in the question that it answers.
 
-std::vector<BigInteger> AllHeld();  // by the kinds of goods
+std::vector<BigInteger> AllHeld();                  // by the kinds of goods
+std::string WordsOn(const engine::Button& button);  // its name among them
 
 // What a tap on this button may cost. None for a button without a price.
 std::vector<_Reword_Item> PriceSaidOn(const engine::Button& button);

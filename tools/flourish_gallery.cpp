@@ -36,23 +36,22 @@ constexpr std::pair<const char*, void (*)(Object&)> kFlourishes[]{
     {"Confetti", Confetti},
     {"FlyGoods", [](Object& widget) { FlyGoods(widget, Reword::골드); }}};
 
-const Template kFlourishGallery(Template::Kind::Panel, "Flourishes",
-                                Screen<Flourishes>("", [](Ui& ui, Flourishes& gallery) {
-                                  ui.Set({.flow = Flow::Column, .gap = 90, .padding = 50, .fill = true});
-                                  ui.Here().Add<Panel>(theme::kSheet);
-                                  ShowGoods(ui, Reword::골드, {.width = 240, .height = 44});
-                                  ui.Grid(3, {.gap = 110}, [&] {
-                                    for (const auto& [name, play] : kFlourishes) {
-                                      const Box box{.flow = Flow::Column, .padding = 10, .across = Across::Center};
-                                      Button* button = ui.Button(theme::kBlue, box, [&] {
-                                        ui.Image("🎁", {.width = 72, .height = 72});
-                                        ui.Text({}, theme::kSmall)->Set(name);
-                                      });
-                                      button->OnClick([button, play] { play(button->object()); });
-                                      gallery.buttons.push_back(button);
-                                    }
-                                    ui.Connect(gallery.buttons[3]->object(), gallery.buttons[7]->object());
-                                  });
-                                }));
+const Template kGallery(Template::Kind::Panel, "Flourishes", Screen<Flourishes>("", [](Ui& ui, Flourishes& gallery) {
+                          ui.Set({.flow = Flow::Column, .gap = 90, .padding = 50, .fill = true});
+                          ui.Here().Add<Panel>(theme::kSheet);
+                          ShowGoods(ui, Reword::골드, {.width = 240, .height = 44});
+                          ui.Grid(3, {.gap = 110}, [&] {
+                            for (const auto& [name, play] : kFlourishes) {
+                              const Box box{.flow = Flow::Column, .padding = 10, .across = Across::Center};
+                              Button* button = ui.Button(theme::kBlue, box, [&] {
+                                ui.Image("🎁", {.width = 72, .height = 72});
+                                ui.Text({}, theme::kSmall)->Set(name);
+                              });
+                              button->OnClick([button, play] { play(button->object()); });
+                              gallery.buttons.push_back(button);
+                            }
+                            ui.Connect(gallery.buttons[3]->object(), gallery.buttons[7]->object());
+                          });
+                        }));
 
 }  // namespace

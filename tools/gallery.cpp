@@ -54,7 +54,7 @@ void FillGallery(Gallery& gallery) {
   });
 }
 
-const Template kWidgetGallery = Popup<Gallery>(
+const Template kWidgets = Popup<Gallery>(
     "widgets",
     [](Ui& ui, Gallery& gallery) {
       Title(ui, "+1 234");
