@@ -100,7 +100,7 @@ Property_Type PlayerTechniques::Get_Property(int sword) {
 int64_t PlayerTechniques::Property_Exp() const {
   constexpr int64_t kEachTechnique = 6, kMost = 105;
   const int64_t learned = std::to_underlying(*Current_Swordsmanship);
-  return Game().Of<CalculateManager>().Get_Add_Property_Exp() + std::clamp<int64_t>(kEachTechnique * learned, 0, kMost);
+  return HeroStats().Get_Add_Property_Exp() + std::clamp<int64_t>(kEachTechnique * learned, 0, kMost);
 }
 
 void PlayerTechniques::Get_Property_Exp(int count) {

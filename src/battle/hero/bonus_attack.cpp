@@ -30,7 +30,7 @@ struct Bonus_Attack : Component {
   }
 
   static Dmage_info Attack_Damage(int Percent) {
-    const CalculateManager& stats = Game().Of<CalculateManager>();
+    const CalculateManager& stats = HeroStats();
     const BigInteger damage = stats.Get_Damage_Cal(false, true) * Percent / 100;
     if (Chance("hits").Range(0.f, 100.f) > stats.Get_Critical_Rate()) return {damage, Dmage_Type::기본데미지};
     return {damage * stats.Get_Critical_Damage_Cal() / 100, Dmage_Type::치명타데미지};

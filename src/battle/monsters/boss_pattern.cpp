@@ -155,7 +155,7 @@ void BossPatten_Class::Skill(Boss_Buff boss_Buff) {
       Trouble(Options_Effect::위협, 4, &ThreatPercent, whole);
       break;
     case 둔화: {
-      const float speed = Game().Of<CalculateManager>().Get_Sword_Speed();
+      const float speed = HeroStats().Get_Sword_Speed();
       Trouble(Options_Effect::둔화, 4, nullptr, 0);
       // Until his next attack after it.
       playerAnimation->animator->SetFloat("AttackSpeed", speed - speed * value / 100);

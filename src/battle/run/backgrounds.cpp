@@ -28,7 +28,7 @@ void BackGround::Started() {
 float BackGround::ResultTime() const {
   if (!pacing_.Is_Shortened) return pacing_.Maxtime;
   if (playerAnimation->isFeverTime) return 0.3f;
-  return pacing_.Maxtime * (1 - Game().Of<CalculateManager>().pet_Respawn_time / 100);
+  return pacing_.Maxtime * (1 - HeroStats().pet_Respawn_time / 100);
 }
 
 void BackGround::FixedStep() {

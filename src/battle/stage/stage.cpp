@@ -11,9 +11,7 @@ void Stage::Reach(int& stage) {
   Game().Of<CalculateManager>().stage_offering = Get_OfferingRate(asked);
 }
 
-int Stage::Get_LimitSpinel() const {
-  return LimitSpinel + Game().Of<CalculateManager>().offering_GoldDungeon_Spinel_Limit_Add;
-}
+int Stage::Get_LimitSpinel() const { return LimitSpinel + HeroStats().offering_GoldDungeon_Spinel_Limit_Add; }
 
 const BigInteger& Stage::Most_StageGold() const {
   const int stages = current_Stage < 500 ? 1 : 19;

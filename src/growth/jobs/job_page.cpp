@@ -67,7 +67,7 @@ struct RetentionLine : Component {
   void Created() override {
     WhileShown(Game().Of<PlayerInfo>().Current_Job, [this](ChangeJob job) {
       const bool holds = job >= kept->from;
-      value->Fill(holds ? (Game().Of<CalculateManager>().*kept->raised)() : until_then);
+      value->Fill(holds ? (HeroStats().*kept->raised)() : until_then);
       for (const auto& text : {name, value}) text->SetColor(Color::Hex(holds ? 0x82F231 : 0xA8A8A8));
     });
   }

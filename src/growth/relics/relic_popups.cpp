@@ -173,9 +173,9 @@ struct Info_FindsRegion : SetsPopup {
     const RelicRow& row = set.rows[i];
     const OfferingRow& offering = OfferingRow::Of(kSynergies[i].offering);
     face.done = set.points[i];  // also beyond the cap
-    face.values = TextsOf{"고대유적지"}("시너지", row.bonus.Show(row.Value(face.done)), offering.Name(),
-                                        offering.Points() / kPointsOfSynergy,
-                                        row.bonus.Show(kSynergies[i].total(Game().Of<CalculateManager>())));
+    face.values =
+        TextsOf{"고대유적지"}("시너지", row.bonus.Show(row.Value(face.done)), offering.Name(),
+                              offering.Points() / kPointsOfSynergy, row.bonus.Show(kSynergies[i].total(HeroStats())));
     return face;
   }
   void Update() override {

@@ -42,7 +42,7 @@ struct EquippedTechnique : Component {
   }
   void Get_장착검술정보() {
     // Counted through all techniques, as in the list of those to learn.
-    const int step = PlayerTechniques::kSteps * Equipped() + Game().Of<CalculateManager>().sword_Effect_Step;
+    const int step = PlayerTechniques::kSteps * Equipped() + HeroStats().sword_Effect_Step;
     장착검술이미지->Set(Equipped());
     장착검술이름->Fill(TechniqueName(Equipped()), std::max(step, 1));
   }
@@ -121,7 +121,7 @@ struct Info_GetSword : Component {
     const bool learned = technique <= LearnedTechniques();
     const int needed = TechniqueInfo(technique).Level;
     row.Setting(technique, learned);
-    const CalculateManager& stats = Game().Of<CalculateManager>();
+    const CalculateManager& stats = HeroStats();
     // A strong hero learns it at a later step at once.
     const PlayerInfo& player = Game().Of<PlayerInfo>();
     const int step = player.Sword_Data_Cal(static_cast<Swordsmanship>(technique), player.swordsmanship_Level);

@@ -223,7 +223,7 @@ void SynergySums(Ui& outer) {
     sums.draw = [none, values](const ElementLevels::Levels&) {
       none->object().Show();
       for (size_t i = 0; i < values.size(); ++i) {
-        const float sum = kSums[i].sum(Game().Of<CalculateManager>());
+        const float sum = kSums[i].sum(HeroStats());
         values[i]->Fill(sum);
         values[i]->object().Parent()->Show(sum > 0);
         if (sum > 0) none->object().Hide();

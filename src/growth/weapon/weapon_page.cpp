@@ -33,11 +33,11 @@ struct Rung {
 
 std::string Attack(Rung at) {
   const BigInteger own = Game().Of<Weapon>().Get_weaponInfo_Damage(at.tier, at.level);
-  return Publiclibrary::Change_Unit(Game().Of<CalculateManager>().Get_Weapon_Damage(100 * own)) + "%";
+  return Publiclibrary::Change_Unit(HeroStats().Get_Weapon_Damage(100 * own)) + "%";
 }
 std::string CriticalDamage(Rung at) {
   const int own = Game().Of<Weapon>().Get_weaponInfo_CriticalDamage(at.tier, at.level);
-  return Publiclibrary::Change_Unit(Game().Of<CalculateManager>().Get_Weapon_CriticalDamage(own)) + "%";
+  return Publiclibrary::Change_Unit(HeroStats().Get_Weapon_CriticalDamage(own)) + "%";
 }
 
 constexpr struct {

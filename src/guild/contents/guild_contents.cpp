@@ -165,8 +165,7 @@ int Result_Score(const BigInteger& total) {
   constexpr int kByPercentAbove = 39, kLeastBonus = 10;
   const int score = RaidGrade(total) + 1;
   if (!HasGuildBuff(GuildBuff::길드레이드)) return score;
-  return score +
-         (score > kByPercentAbove ? score * Game().Of<CalculateManager>().guild_Rade_Plus_Percent / 100 : kLeastBonus);
+  return score + (score > kByPercentAbove ? score * HeroStats().guild_Rade_Plus_Percent / 100 : kLeastBonus);
 }
 
 bool Rade_Enter() {
@@ -233,7 +232,7 @@ bool EnterGuildWar(길드점령지역 region, int step) {
 
 GuildOutcome FinishGuildWar(int64_t score) {
   constexpr int kAccelerants = 50;
-  const int by_buff = Game().Of<CalculateManager>().guild_War_Plus;
+  const int by_buff = HeroStats().guild_War_Plus;
   const GuildOutcome outcome =
       Finish(GuildWar_Rank_UUId(static_cast<길드점령지역>(*Challenges().Guild_Region)),
              {.score = std::min(score, kMostInWar),

@@ -92,7 +92,7 @@ bool Get_All_Rewards() {
     gain.push_back({kOnlineRewards[i].Reward_Type, kOnlineRewards[i].Reward_Count});
     coins += kOnlineRewards[i].Guild_Coin;
   }
-  coins += coins * Game().Of<CalculateManager>().guild_Coin_Plus_Percent / 100;
+  coins += coins * HeroStats().guild_Coin_Plus_Percent / 100;
   gain.push_back({Reword::길드개인코인, coins});
   return ChangeGuild({.conditions = {{std::ranges::count(received, false) > 0, InfoType::이미보상획득},
                                      {after != received, InfoType::보상획득불가능}},

@@ -5,7 +5,7 @@
 #include "shell/game_manager.h"
 
 int TrainingCenter::Get_LimitCoverStone() const {
-  return LimitCoverStone + Game().Of<CalculateManager>().offering_TrainingCenter_Coverstone_Limit_Add;
+  return LimitCoverStone + HeroStats().offering_TrainingCenter_Coverstone_Limit_Add;
 }
 
 // While the player is loaded, the offering's part of the limit isn't known yet.

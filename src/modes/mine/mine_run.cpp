@@ -81,7 +81,7 @@ const Template kEntry = Popup<Mine_Info>(kEntrance, [](Ui& ui, Mine_Info& popup)
 
 std::vector<double> MineRaises(const Monster& boss, bool by_hero) {
   std::vector<double> raises = BossRaises(boss, by_hero);
-  raises.push_back(Game().Of<CalculateManager>().광산입구피해량_Cal());
+  raises.push_back(HeroStats().광산입구피해량_Cal());
   return raises;
 }
 

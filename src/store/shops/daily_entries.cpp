@@ -27,7 +27,7 @@ namespace {
 // --- What the free boxes hold ---
 
 _Reword_Item GoldBox() {
-  const CalculateManager& slots = Game().Of<CalculateManager>();
+  const CalculateManager& slots = HeroStats();
   const Stage& stage = Game().Of<Stage>();
   if (stage.current_Stage >= stage.Change_Platinum_Stage) {
     const BigInteger gold = stage.Normal_Unit_MaxInfo().Gold * Truncate<int>(slots.Get_Gold_Cal() * 100) / 1'000'000;
@@ -42,14 +42,14 @@ _Reword_Item GoldBox() {
 }
 
 _Reword_Item CoverStoneBox() {
-  const CalculateManager& slots = Game().Of<CalculateManager>();
+  const CalculateManager& slots = HeroStats();
   const BigInteger stones =
       25 + 2 * int64_t{*Game().Of<PlayerInfo>().swordsmanship_Level} + slots.laurasia_dailyCoverstone_Add;
   return {Reword::커버스톤, stones + stones * Truncate<int>(slots.offering_dailyCoverstone_Add * 100) / 10000};
 }
 
 _Reword_Item SpinelBox() {
-  const int most = Game().Of<CalculateManager>().laurasia_dailySpinel_Add_Limit + 1'000'000;
+  const int most = HeroStats().laurasia_dailySpinel_Add_Limit + 1'000'000;
   return {Reword::스피넬, std::clamp(*Game().Of<PlayerInfo>().swordsmanship_Level + 50000, 0, most)};
 }
 

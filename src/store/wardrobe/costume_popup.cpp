@@ -94,7 +94,7 @@ struct Costume_Info : PopUp_abstract {
   }
 
   void Update() {
-    const CalculateManager& slots = Game().Of<CalculateManager>();
+    const CalculateManager& slots = HeroStats();
     PlayerLook look = OwnLook();
     look.costume = tried;
     preview->Show(look);

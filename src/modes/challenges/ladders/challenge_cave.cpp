@@ -53,8 +53,8 @@ struct CD_Info : LadderEntry {
     LadderEntry::ShowFloor(floor);
     const auto& patterns = PatternsOf(floor);
     Boss_Pattern_Context->Fill(GameManager::EnumToString(patterns.at(0)), GameManager::EnumToString(patterns.at(1)));
-    EXP_Context->Set(Format("+{0}%", Game().Of<CalculateManager>().Sum_Challange_Pet_EXP()));
-    Gold_Context->Set(Format("+{0}%", Game().Of<CalculateManager>().Sum_Challange_Pet_Gold()));
+    EXP_Context->Set(Format("+{0}%", HeroStats().Sum_Challange_Pet_EXP()));
+    Gold_Context->Set(Format("+{0}%", HeroStats().Sum_Challange_Pet_Gold()));
   }
 };
 

@@ -63,7 +63,7 @@ struct Info_AllRade : FloorChoiceEntry {
     const int rank = raid.allRadeMonster_MyRank;
     ClearFloor_Text->Set(ladder->WorthOf(Chosen()));
     MyRank_Text->Set(rank > 0 ? Say("순위", rank) : "-");
-    MyRank_Buff_Text->Set(Format("+{0}%", Game().Of<CalculateManager>().allRade_Final_Exp));
+    MyRank_Buff_Text->Set(Format("+{0}%", HeroStats().allRade_Final_Exp));
   }
 
   void Join(int team) {

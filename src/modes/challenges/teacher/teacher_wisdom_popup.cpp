@@ -69,7 +69,7 @@ struct TeacherWidom_Info : PopUp_abstract {
     PopUp_abstract::Started();
     price->Setting(RollWisdom(Locks()));
     Save();
-    지혜의책_획득확률_T->Fill(Game().Of<CalculateManager>().Get_지혜의책());
+    지혜의책_획득확률_T->Fill(HeroStats().Get_지혜의책());
     for (int i = 0; TeacherWidom_ItemInfo * item : 아이템들) {
       const bool open = i < OpenWisdomLines();
       item->잠금패널->Set(open ? "" : WhatOpensWisdomLine(i));

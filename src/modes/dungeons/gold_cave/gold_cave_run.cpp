@@ -72,7 +72,7 @@ struct GoldDunGeonManager : ContentsManager {
   }
 };
 
-std::vector<double> CaveRaises(const Monster&, bool) { return {Game().Of<CalculateManager>().황금동굴피해량_Cal()}; }
+std::vector<double> CaveRaises(const Monster&, bool) { return {HeroStats().황금동굴피해량_Cal()}; }
 
 constexpr HitRules kTargetHits{
     .hero = {.takes = HitRules::Takes::EachHit, .raises = CaveRaises, .pause = HitRules::Pause::Frame},

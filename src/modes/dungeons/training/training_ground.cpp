@@ -52,7 +52,7 @@ BigInteger 수련장고정경험치공식() {
   const auto level = static_cast<uint64_t>(*player.swordsmanship_Level);
   const auto stage = static_cast<uint64_t>(*Game().Of<Stage>().current_Stage);
   const uint64_t base = std::min(level * kEachLevel, kMostByLevel) + stage * stage;
-  return BigInteger(Game().Of<CalculateManager>().Get_Exp(base, true, false)) + player.MaxExp / 2;
+  return BigInteger(HeroStats().Get_Exp(base, true, false)) + player.MaxExp / 2;
 }
 
 BigInteger TrainingExp(int kills) {

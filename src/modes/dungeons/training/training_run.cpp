@@ -18,14 +18,13 @@ struct TrainingCenterManager : ContentsManager {
       : ContentsManager({.Max_time = RunRules::kEndless,
                          .uses_arcana = false,
                          .has_boss = false,
-                         .hero = {.more_health = Game().Of<CalculateManager>().pet_Traning_HP,
+                         .hero = {.more_health = HeroStats().pet_Traning_HP,
                                   .mercenary = false,
                                   .arts = false,
                                   .traits = HeroRules::Traits::None}}) {}
   static constexpr int kStrikesToFall = 25, kKillsADoubling = 3;
   int Count = 0;
-  BigInteger Damage =
-      Game().Of<CalculateManager>().Get_HP() / kStrikesToFall;  // of his health before the pet raises it
+  BigInteger Damage = HeroStats().Get_HP() / kStrikesToFall;  // of his health before the pet raises it
 
   void Created() override {
     ContentsManager::Created();
