@@ -18,7 +18,7 @@ constexpr uint32_t kMostSchemaChanges = 10'000;
 constexpr int kOurs = 0x57424C44;  // marks the files of this service
 constexpr int kLayout = 4;         // since which every subject has a version of its own
 
-// In the write-ahead log, at which a checkpoint runs: between requests, and only without a pause, within one.
+// A write-ahead log of so many frames has a checkpoint between two requests, and without a pause, within one.
 constexpr int kManyFrames = 1000;
 constexpr int kMostFrames = 10000;
 constexpr int kWaitForOthers = 5000;  // times a millisecond
@@ -259,7 +259,7 @@ class Sqlite final : public Database {
     is_stale_ = false;
   }
 
-  // SQLite tells of what the disk can't read as of damage.
+  // SQLite calls damaged what the disk can't read.
   bool CantBeRead() const {
     return std::ranges::any_of(std::array{SQLITE_FCNTL_FILE_POINTER, SQLITE_FCNTL_JOURNAL_POINTER}, [&](int pointer) {
       int error = 0;
@@ -349,7 +349,7 @@ class Sqlite final : public Database {
     if (is_foreign) throw Foreign(path_);
   }
 
-  // By the last one who closes the file, who then deletes the log.
+  // The last one who closes the file runs it, and deletes the log.
   void CheckpointWhenClosed(bool runs) {
     sqlite3_db_config(file_, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, int{!runs}, nullptr);
   }
