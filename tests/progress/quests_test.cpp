@@ -10,6 +10,7 @@
 #include "growth/potential/potential_actions.h"
 #include "growth/relics/relics.h"
 #include "growth/weapon/weapon.h"
+#include "guild/membership/guild_shop.h"
 #include "modes/challenges/challenge_stage.h"
 #include "player/player_info.h"
 #include "player/stats/stat_shop.h"
@@ -382,6 +383,17 @@ TEST_F(QuestTest, TheFingerRaisesThePotentialThatWaits) {
   Hold(Reword::잔해가공품, 20);
   Open("성장");
   FollowFingerUntil([&] { return game.Of<Potential>().잠재능력강화총합() > 0; }, 10);
+}
+
+TEST_F(QuestTest, TheFingerClaimsWhatWaitsInTheGuildsHall) {
+  StartInMainScene(PlayerKind::Late);
+  game.Of<Mission>().Guild_Online_Time = 200;
+  ASSERT_TRUE(AnyOnlineRewardWaits());
+  for (int tap = 0; tap < 2; ++tap) Tap("퀘스트");  // the second is for the quest, and not for all that waits
+  Open("길드");
+  Wait(1);
+  while (TopPopup() != "길드") PopupManager::Close_PopUp();  // the guild's notice
+  FollowFingerUntil([] { return !AnyOnlineRewardWaits(); }, 10);
 }
 
 TEST_F(QuestTest, AfterTheFirstHourATapOnTheQuestCallsTheFinger) {

@@ -101,9 +101,8 @@ struct Guild_Online_Mission : GuildPage {
     Online_Reward_RunningTime_Slider->Set(static_cast<float>(minutes) / static_cast<float>(most));
     for (size_t i = 0; i < items.size(); ++i) {
       const bool claimed = Game().Of<Mission>().Guild_Online_Rewards_Received.at(i), waits = OnlineRewardWaits(i);
-      items[i].Get_Rewarded_Btn->panel->look = waits     ? TintedCard(theme::kYellow)
-                                               : claimed ? theme::kLockedCard
-                                                         : theme::kCard;
+      const PanelLook panel = waits ? TintedCard(theme::kYellow) : claimed ? theme::kLockedCard : theme::kCard;
+      items[i].Get_Rewarded_Btn->SetLook({panel, theme::kSmall, waits});
       items[i].goods->alpha = claimed ? 0.45f : 1;
       items[i].Lock_Img->Show(claimed);
       Shine(items[i].Get_Rewarded_Btn->object(), waits);
