@@ -20,9 +20,10 @@ bool IsInSight(Object& object) {
 Scroll* ListToMove(Object& object) {
   Scroll* list = object.IsVisible() ? object.Parent()->GetAbove<Scroll>() : nullptr;
   if (!list || !IsInSight(list->object())) return nullptr;
-  const Vec2 size = list->object().GetRect().Size();
+  constexpr float kSeen = 0.3f;  // of it, beside its middle; of less he takes what lies beside the list for it
+  const Vec2 rim = object.GetRect().Size() * kSeen, size = list->object().GetRect().Size() - rim * 2;
   const Vec2 place = list->object().WorldMatrix().Back(ScreenPlace(object, World::Get().camera));
-  return Rect{0, 0, size.x, size.y}.Contains(place) ? nullptr : list;
+  return Rect{rim.x, rim.y, size.x, size.y}.Contains(place) ? nullptr : list;
 }
 
 Button* FindWayOut(bool is_ok) {

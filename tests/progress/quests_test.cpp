@@ -489,6 +489,11 @@ TEST_F(QuestTest, AListMovesOnlyByHisHandAndOnceWhenHeAsksForTheWay) {
   Tap("퀘스트");
   EXPECT_GT(list.Offset(), 0);
   EXPECT_TRUE(IsInSight(row));
+  list.ScrollTo(row);
+  EXPECT_EQ(ListToMove(row), nullptr);
+  list.SetOffset(list.Offset() + list.object().GetRect().height / 2 - 20);
+  EXPECT_TRUE(IsInSight(row));
+  EXPECT_EQ(ListToMove(row), &list) << "half of it is hidden";
   list.SetOffset(0);
   Wait(60);
   EXPECT_EQ(list.Offset(), 0);
