@@ -38,7 +38,7 @@ class Database {
   using Value = std::variant<int64_t, std::string_view>;
   enum class Turn {
     Beside,  // runs beside others, but has the effect that it would have alone
-    Again,   // the same, after it has lost against another
+    Again,   // the same, after a try that kept nothing
     Chore,   // for long work, which would always lose otherwise: one at a time, on the data as it was at its start
   };
 

@@ -318,6 +318,7 @@ TEST_F(BackendFile, IsOpenedAnewAfterABrokenConnection) {
     if (is_replaced) {
       std::filesystem::resize_file(options.path, 0);  // a backup is still on its way there
       EXPECT_EQ(SaveMore(2).code, Line::kReplaced);
+      EXPECT_TRUE(std::filesystem::is_empty(options.path)) << "nothing is written into that";
       std::filesystem::copy_file(before, options.path, std::filesystem::copy_options::overwrite_existing);
     }
     EXPECT_EQ(SaveMore(3).code, is_replaced ? Line::kReplaced : "");
