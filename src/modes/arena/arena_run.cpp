@@ -48,7 +48,7 @@ struct PVEManager : ContentsManager {
   PVEManager()
       : ContentsManager(
             {.Max_time = kSeconds, .hurries = true, .uses_arcana = false, .has_boss = false, .paid_before = true}) {}
-  std::array<Side, 2> sides{{{Duellist::Own()}, {ArenaRecord().opponent}}};
+  std::array<Side, 2> sides{{{Duellist::Own()}, {Arena().opponent}}};
   const ServerTime week_ends = NextMonday();
   Part<Slider> DamageRate_slider, 시간게이지_Slider;
   float DamageRatePercent = 0.5f;

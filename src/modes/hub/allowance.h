@@ -3,8 +3,8 @@
 
 // Entries that a mode gives anew each day or week. It registers itself, in the mode's file:
 //
-//   const Allowance kTickets({.instant = [] { return &ArenaRecord().Init_Time; },
-//                             .refill = [] { ArenaRecord().Enter_Ticket = ArenaRecord().PVE_Max_Enter_Count; }});
+//   const Allowance kTickets({.instant = [] { return &Arena().Init_Time; },
+//                             .refill = [] { Arena().Enter_Ticket = Arena().PVE_Max_Enter_Count; }});
 //
 // The hub renews all of them when it opens; a mode's entry popup and its habit call `kTickets.Renew()`.
 class Allowance {
