@@ -6,9 +6,9 @@
 // Texts of one table in the selected language, with their places filled; empty where there is none. It is called, and
 // so named, like a function:
 //
-//   static constexpr TextsOf Say{LocalTableType::프로필};  // a member, of a table that one class alone uses
-//   constexpr TextsOf Say{LocalTableType::랭킹};           // a folder's only other table
-//   inline constexpr TextsOf PetText{"펫팝업"};            // one that several files share, in their header
+//   static constexpr TextsOf Say{LocalTableType::타로스타};  // a member, of a table that one class alone uses
+//   constexpr TextsOf Say{LocalTableType::랭킹};             // a folder's only other table
+//   inline constexpr TextsOf StatueText{"조각상"};           // one that several files share, in their header
 //   level->Set(Say("레벨", 12));
 //   title->Set(TextsOf{entry.popup}("제목"));            // a single text
 template <typename Table>  // a `LocalTableType`, or a table's name
