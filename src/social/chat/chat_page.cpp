@@ -126,11 +126,12 @@ void ChatPage::ShowState() {
   to_end_ = to_end_ || may_rejoin;  // the button takes its room from the lines
   send_->SetInteractable(state == In);
   empty_->Show(rows_.empty());
-  const std::string key = state == In        ? OwnService() ? "혼자" : "조용함"
-                          : state == Joining ? "접속중"
-                          : state == Out     ? "끊김"
-                          : state == Shut    ? "꺼짐"
-                                             : off_;
+  const std::string key = state == In && OwnService() ? "혼자"
+                          : state == In               ? "조용함"
+                          : state == Joining          ? "접속중"
+                          : state == Out              ? "끊김"
+                          : state == Shut             ? "꺼짐"
+                                                      : off_;
   for (Text* text : {empty_->GetBelow<Text>(true), why_out_.Get()}) text->Set(TextsOf{kTexts}(key));
   why_out_->object().Show(may_rejoin && !rows_.empty());
 }
