@@ -6,12 +6,7 @@
 bool AttemptRun::Pay(const _Reword_Item& price) {
   if (!CanPay(price)) return false;
   Publiclibrary::재화값변동(price.reword, -price.Count);
-  const auto total = std::ranges::find(spent, price.reword, &_Reword_Item::reword);
-  if (total == spent.end()) {
-    spent.push_back(price);
-  } else {
-    total->Count += price.Count;
-  }
+  AddTo(spent, price);
   return true;
 }
 

@@ -24,13 +24,11 @@ void Show(const PaidAction::Notice& notice) {
   }
 }
 
-// One sum a kind.
 std::vector<_Reword_Item> Sums(std::initializer_list<std::span<const _Reword_Item>> prices) {
   std::vector<_Reword_Item> sums;
   for (const _Reword_Item& item : prices | std::views::join) {
     if (item.Count < 0) throw std::logic_error("a price below 0");
-    const auto sum = std::ranges::find(sums, item.reword, &_Reword_Item::reword);
-    sum == sums.end() ? sums.push_back(item) : void(sum->Count += item.Count);
+    AddTo(sums, item);
   }
   return sums;
 }

@@ -34,11 +34,4 @@ class ClaimTest : public GameTest {
     }
     throw std::runtime_error("no row is called " + std::string(title));
   }
-
-  // The newest of that title.
-  Json Logged(const std::string& title) {
-    Frames(1);
-    const Json logs = OwnService()->Logs(title);
-    return logs.empty() ? Json() : logs.back()["content"];
-  }
 };

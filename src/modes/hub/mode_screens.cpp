@@ -13,6 +13,7 @@
 #include "shell/info_button.h"
 #include "shell/on_top.h"
 #include "shell/parts/lines.h"
+#include "shell/parts/reveal.h"
 #include "shell/public_library.h"
 
 using namespace engine;

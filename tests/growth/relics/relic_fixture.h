@@ -24,8 +24,4 @@ class RelicFixture : public GameTest {
   void CompleteTiers(int tiers) const {
     for (int i = 0; i < tiers; ++i) std::ranges::fill(relics().Item[i], Relics::kRelicCaps[i]);
   }
-  Json LastLog(const std::string& title) {
-    Frames(2);
-    return OwnService()->Logs(title).back().at("content");
-  }
 };
