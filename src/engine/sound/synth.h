@@ -7,6 +7,5 @@ namespace engine::synth {
 constexpr int kRate = 44100;
 
 std::vector<float> Render(std::span<const Tone> tones);
-std::vector<float> Render(const Tune& tune);  // its end leads over into its beginning
 
 }  // namespace engine::synth

@@ -334,7 +334,6 @@ const Template kSkyIslandScene(Template::Kind::Scene, kSkyIsland.scene, [](Objec
     hero.bar = &HealthBar::Make(object, kOverHead, theme::kGreen, 130);
   });
 });
-const SceneMood kMood(kSkyIsland.scene, SceneMood::kBright);
 const Template kSkyIslandSuccess = SuccessPopup(kSkyIsland);
 
 }  // namespace

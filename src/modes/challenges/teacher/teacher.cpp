@@ -6,7 +6,6 @@
 #include "modes/hub/hub_tile.h"
 #include "modes/hub/mode_visits.h"
 #include "shell/public_library.h"
-#include "shell/sound_manager.h"
 #include "shell/texts_of.h"
 
 using namespace engine;
@@ -156,7 +155,6 @@ const Template kScene(Template::Kind::Scene, kTeacher.scene, [](Object& scene) {
   Encounter_BackGround::Make(scene, SceneryOf(kTeacher), waiting, kWalk,
                              [&teacher] { teacher.Start(teacher.Opening()); });
 });
-const SceneMood kMood(kTeacher.scene, SceneMood::kBright);
 const Template kSuccess = SuccessPopup(kTeacher);
 
 }  // namespace
