@@ -1,5 +1,7 @@
 #include "legibility.h"
 
+#include <regex>
+
 #include "engine/base/texts.h"
 #include "engine/drawing/fonts.h"
 #include "engine/objects/world.h"
@@ -84,6 +86,8 @@ std::string Fault(const Placed& placed) {
   const Color ground = GroundColor(placed);
   const auto layout = LayOutText(text.plain ? "a" : text.Get(), text.Look());  // a player may write anything
   const bool english = Texts::Get().Selected() == Texts::Language::English && !text.Get().contains("한국어");
+  static const std::regex kOtherCross("(^|[ >\n])[xX] ?[0-9]");
+  if (english && std::regex_search(text.Get(), kOtherCross)) return "writes an amount without its ×";
   for (const TextLayout::Glyph& glyph : layout->glyphs) {
     if (glyph.character <= ' ') continue;
     if (!Fonts::Get().HasLetter(glyph.character)) return "has a letter that no font has";

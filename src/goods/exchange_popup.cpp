@@ -16,7 +16,7 @@ struct ExchangePopup::Side : Component {
   void Set(const _Reword_Item& item) {
     재화_Img->Set(GameManager::Reword_EnumToImg(item.reword));
     재화이름->Set(GameManager::EnumToString(item.reword));
-    재화_Text->Set("X " + Publiclibrary::Change_Unit(item.Count));
+    재화_Text->Set(Publiclibrary::Times(item.Count));
     보유재화_Text->Fill(Publiclibrary::Change_Unit(Publiclibrary::재화_현재보유개수(item.reword)));
   }
 };

@@ -72,7 +72,7 @@ struct PowersaveMode : PopUp_abstract {
   static void UI_Func(Slot& slot, const BigInteger& amount) {
     slot.object->Show();
     slot.total += amount;
-    slot.text->Set("x " + Publiclibrary::Change_Unit(slot.total));
+    slot.text->Set(Publiclibrary::Times(slot.total, "x "));
   }
   void UI_Func_Property(const BigInteger& kills) {
     const PlayerInfo& player = Game().Of<PlayerInfo>();
@@ -83,7 +83,7 @@ struct PowersaveMode : PopUp_abstract {
     PropertyText->Set(GameManager::EnumToString(element));
     PropertyText->SetColor(ElementColor(element));
     PropertyExp += kills * player.Property_Exp();
-    PropertyExpText->Set("x " + Publiclibrary::Change_Unit(PropertyExp));
+    PropertyExpText->Set(Publiclibrary::Times(PropertyExp, "x "));
   }
 
   void Frame() override {

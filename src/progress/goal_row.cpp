@@ -5,6 +5,7 @@
 #include "goods/goods_widgets.h"
 #include "shell/game_manager.h"
 #include "shell/parts/grades.h"
+#include "shell/public_library.h"
 #include "shell/texts_of.h"
 
 using namespace engine;
@@ -53,7 +54,7 @@ void BuildRow(Ui& ui, GoalRow& row) {
 std::string Times(const BigInteger& count) {
   constexpr size_t kLongest = 9;  // bytes
   const std::string amount = BriefAmount(count);
-  return amount.size() < kLongest ? "x " + amount : amount;
+  return amount.size() < kLongest ? Publiclibrary::Times(amount, "x ") : amount;
 }
 
 }  // namespace

@@ -180,7 +180,7 @@ constexpr TextLook kShout{.size = 40, .color = theme::kYellow, .outline = kBlood
 
 // A combo has one counter, which each execution shows anew.
 const Pool kExecution("즉시처형", 1, [](Object& object) {
-  Floating<UI_Executor>(object, "Combo X {0}", kShout).Delay = 1;
+  Floating<UI_Executor>(object, "Combo " + Publiclibrary::Times("{0}"), kShout).Delay = 1;
   object.Add<KeptClear>(ExtentOf("Combo X 10", kShout.size).size);
 });
 const Pool kWarExecution("길드점령전처형", 4, [](Object& object) {

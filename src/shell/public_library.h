@@ -26,6 +26,13 @@ class Publiclibrary {
   // The same, but of others only the whole part.
   static std::string NumberToUnit(double number);
   static std::string IntToString(int number) { return engine::Format("{0:N0}", number); }
+  // How much or many there are of what stands beside it: "×20", and in Korean with that screen's own sign.
+  static std::string Times(const std::string& amount, std::string_view korean_sign = "X ") {
+    return Global_To_Direct_Context(korean_sign, "×") + amount;
+  }
+  static std::string Times(const BigInteger& amount, std::string_view korean_sign = "X ") {
+    return Times(Change_Unit(amount), korean_sign);
+  }
 
   // current ÷ max in steps of 1/10000, at most 1; 0 where max is 0.
   static float Change_BigIntegerToFloat(const BigInteger& current, const BigInteger& max);

@@ -125,6 +125,28 @@ TEST_F(SharedPopupsTest, APriceButtonAsksBeforeItTakesMuch) {
   }
 }
 
+TEST_F(SharedPopupsTest, AHeldButtonAsksOnceBeforeMostOfTheSpinelIsGone) {
+  constexpr int kHeld = 1200;  // frames
+  SignIn();
+  Material_Box* offer = nullptr;
+  Show([&](Ui& ui) { offer = PriceButton(ui); });
+  offer->button->OnClick([&] { PaidAction{.price = offer->Price()}.Run(); });
+  offer->button->ClickWhileHeld();
+  offer->Setting(Reword::스피넬, 1000);
+  for (const auto& [answer, left] : {std::pair{"취소", 91'000}, {"확인", 90'000}}) {
+    Hold(190'000);
+    Wait(1);
+    Tap(*offer->button, kHeld);
+    ASSERT_EQ(TopPopup(), ConfirmBox::kPopup);
+    Tap(answer);
+    EXPECT_EQ(Spinel(), left) << answer;
+  }
+  Wait(1);
+  Tap(*offer->button, kHeld);
+  EXPECT_EQ(TopPopup(), "") << "he has agreed";
+  EXPECT_EQ(Spinel(), 0);
+}
+
 TEST_F(SharedPopupsTest, ARunTakesNoPressAndNoCloseUntilItsMarksHaveFallen) {
   Hold(750);
   Whetstone& popup = *Open("whetstone").Get<Whetstone>();

@@ -2,6 +2,7 @@
 #include "battle/stage/stage.h"
 #include "events/event.h"
 #include "game_test.h"
+#include "goods/confirm_box.h"
 #include "growth/mercenaries/mercenary_requests.h"
 #include "growth/relics/relics.h"
 #include "growth/smeltery/smelteries.h"
@@ -277,6 +278,19 @@ const Haste kHastes[]{
        player.before = player.Held(Reword::크리스탈).convert_to<int>();
      },
      AtOnePlace, [](QuickTapsTest& player) { return player.Held(Reword::크리스탈) == player.before; }},
+    {"taps on to confirm, under which the same offer lies", 9,
+     [](QuickTapsTest& player) {
+       player.SignIn();
+       player.Show([&](Ui& ui) {
+         ui.Button({}, theme::kGold, {.fill = true})->OnClick([&player] {
+           ConfirmBox{.text = "?", .yes = [&player] { ++player.before; }}.Open();
+         });
+       });
+       player.Tap(*player.world.Find<Button>());
+       player.Wait(1);
+       player.place = player.Find("확인").value();
+     },
+     AtOnePlace, [](QuickTapsTest& player) { return player.before == 1 && PopupManager::Count() == 0; }},
     {"taps on as the end of a run comes", 5,
      [](QuickTapsTest& player) {
        player.StartInMainScene(PlayerKind::Late);

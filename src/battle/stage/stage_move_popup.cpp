@@ -31,8 +31,8 @@ struct StageMove_Item : Component {
     Stage_Text->SetColor(bonus ? theme::kYellow : theme::kWhite);
     GoldImage->Set(
         GameManager::Reword_EnumToImg(info.Gold_Type == Monster_Gold_Type::골드 ? Reword::골드 : Reword::백금화));
-    GoldText->Set("x " + Publiclibrary::Change_Unit(info.Gold));
-    ExpText->Set("x " + Publiclibrary::Change_Unit(info.Exp));
+    GoldText->Set(Publiclibrary::Times(info.Gold, "x "));
+    ExpText->Set(Publiclibrary::Times(info.Exp, "x "));
   }
 };
 

@@ -61,7 +61,7 @@ struct GiftItemInfo : Component {
     GiftItemGrade_Text->Fill(gift.Grade);
     GiftItemGrade_Text->SetColor(Lerp(GradeColor(rarity), theme::kWhite, 0.4f));
     Reward_Image->Set(GameManager::Reword_EnumToImg(goods.reword));
-    Reward_Text->Set(GameManager::EnumToString(goods.reword) + "\nX " + Publiclibrary::Change_Unit(goods.Count));
+    Reward_Text->Set(GameManager::EnumToString(goods.reword) + "\n" + Publiclibrary::Times(goods.Count));
     Shine(object(), rarity >= Rarity::Legend, GradeColor(rarity));
   }
   void TurnOver(const Gift& gift) {

@@ -89,7 +89,7 @@ struct EventRoulette : PopUp_abstract {
     cells.at(lit).object->scale = {1.15f, 1.15f};
     const _Reword_Item& goods = RouletteItemList[lit].goods;
     hub->Set(GameManager::Reword_EnumToImg(goods.reword));
-    hub_amount->Set("X " + AmountOnWheel(goods.Count));
+    hub_amount->Set(Publiclibrary::Times(AmountOnWheel(goods.Count)));
     moved = true;
   }
   // One tick a frame at most, also where a skip passes all cells.

@@ -8,6 +8,7 @@
 #include "goods/goods_widgets.h"
 #include "player/nickname_popup.h"
 #include "shell/labels.h"
+#include "shell/public_library.h"
 #include "shell/texts_of.h"
 #include "store/store.h"
 
@@ -154,9 +155,9 @@ constexpr struct Bag {
 void NewYearOffer(Ui& ui, const NewYearItem& item) {
   const Bag* bag = item.box ? &kBags[item.newYearType == NewYearType::복주머니_특] : nullptr;
   const Picture picture = bag ? bag->picture : GameManager::Reword_EnumToImg(item.goods.reword);
-  const std::string name =
-      bag ? ui.Find(EnumName(item.newYearType))
-          : GameManager::EnumToString(item.goods.reword) + (item.goods.Count > 1 ? " X " + item.goods.Count.str() : "");
+  const std::string name = bag ? ui.Find(EnumName(item.newYearType))
+                               : GameManager::EnumToString(item.goods.reword) +
+                                     (item.goods.Count > 1 ? " " + Publiclibrary::Times(item.goods.Count) : "");
   const auto buy = [=, &item] {
     if (item.newYearType == NewYearType::닉네임변경권) return OpenCreateNickName(item.Price);
     const std::optional<_Reword_Item> won = item.Buy();

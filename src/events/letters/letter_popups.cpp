@@ -55,9 +55,8 @@ struct HeldLetters : Component {
     for (size_t letter = 0; letter < tiles.size(); ++letter) {
       const auto show = [this, letter](int) {
         const int discount = Collection().Event_CostReduction[letter];
-        tiles[letter]->below->Set(Format("X {0}\n{1}",
-                                         Publiclibrary::Change_Unit(*Collection().Event_Collection[letter]),
-                                         discount > 0 ? InColor(Format("▼{0}", discount), theme::kGreen) : " "));
+        tiles[letter]->below->Set(Publiclibrary::Times(*Collection().Event_Collection[letter]) + "\n" +
+                                  (discount > 0 ? InColor(Format("▼{0}", discount), theme::kGreen) : " "));
       };
       WhileShown(Collection().Event_Collection[letter], show);
       WhileShown(Collection().Event_CostReduction[letter], show);
@@ -125,7 +124,7 @@ struct WordPopup : PopUp_abstract {
     word->Set(slot);
     for (size_t letter = 0; letter < left.size(); ++letter) {
       const int rest = Collection().Event_Collection[letter] - offer.Cost(letter);
-      left[letter]->below->Set(rest < 0 ? Format("X {0}", rest) : "X " + Publiclibrary::Change_Unit(rest));
+      left[letter]->below->Set(Publiclibrary::Times(rest));
       left[letter]->below->SetColor(rest < 0 ? theme::kRed : theme::kGreen);
     }
     Is_Possible_Text->Set(Say(offer.CanPay() ? "구매가능" : "구매불가능"));
@@ -171,7 +170,7 @@ struct WonLetters : PopUp_abstract {
   void Show(const Letters& won) {
     std::vector<Reveal::Step> steps;
     for (size_t letter = 0; letter < won.size(); ++letter) {
-      Result_Img[letter]->below->Set(Format("X {0}", won[letter]));
+      Result_Img[letter]->below->Set(Publiclibrary::Times(won[letter]));
       Result_Img[letter]->tile->look = won[letter] > 0 ? TintedFrame(kLetterColors[letter]) : theme::kLockedCard;
       steps.push_back(
           {.object = &Result_Img[letter]->object(), .rarity = won[letter] > 0 ? Rarity::Epic : Rarity::Common});

@@ -65,8 +65,6 @@ bool MeetsNextStage(Ablity_type type) {
          Abilities().Ability_한계돌파[*stat] >= AbilityState::한계돌파각성조건(type, stage + 1);
 }
 
-bool AllLimitsReached() { return Stats(false).empty(); }
-
 PaidAction DrawLimitBreak() {
   AbilityState& abilities = Abilities();
   const std::vector<Ablity_type> open = Stats(false);

@@ -9,7 +9,6 @@ inline constexpr TextsOf LimitText{LocalTableType::어빌리티한계돌파}, Ma
 
 // Whether a stat has what the next awakening asks of it; after the last, none has.
 bool MeetsNextStage(Ablity_type type);
-bool AllLimitsReached();
 
 // Offers three options (`ChoiceAbility`). The chosen one breaks, and the other two are gained. They are saved with
 // their price and wait for the choice, however long he is away.

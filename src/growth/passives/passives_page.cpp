@@ -147,7 +147,7 @@ void PassivePointsLine(Ui& outer) {
         Ui ui(line.object(), kTexts);
         ui.Image("✨", {.width = 34, .height = 34});
         line.CurrentPoint_Text = ui.Text("포인트", theme::kBody, {.grow = 1});
-        ui.Button("초기화", theme::kBlue, {.width = 130, .height = 46, .padding = 4})->OnClick([] {
+        ui.Button("초기화", theme::kBlue, {.width = 190, .height = 46, .padding = 4})->OnClick([] {
           PopupManager::Open_PopUP("패시브초기화");
         });
       });

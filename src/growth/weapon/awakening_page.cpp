@@ -100,7 +100,8 @@ struct PattenItem {
                               Color::Hex(0xFF6A6A), Color::Hex(0xFFFFFF), Color::Hex(0xFF6AFF)};
     const int count = PatternCount(pattern);
     현재단계->Fill(count, GearText(kPatterns[std::to_underlying(pattern)].name));
-    현재수치->Set(Format("X {0}%", Awakening_Set_Patten(pattern, count)));
+    현재수치->Set(Publiclibrary::Global_To_Direct_Context("X ", "+") +
+                  Format("{0}%", Awakening_Set_Patten(pattern, count)));
     현재수치->SetColor(kColors[std::min<size_t>((count + 1) / 3, std::size(kColors) - 1)]);
   }
 };

@@ -194,7 +194,7 @@ struct GuildBattle_LineUp : PopUp_abstract {
       row.card->look = earned > 0 ? TintedCard(theme::kYellow) : theme::kLockedCard;
       row.iconImgs.Show(synergy.icons);
       row.descriptionTxt->Set(synergy.GetSynergyDescription() +
-                              (earned > 0 ? InColor(Format(" × {0}", earned), theme::kYellow) : ""));
+                              (earned > 0 ? InColor(Format(" ×{0}", earned), theme::kYellow) : ""));
     });
   }
 };

@@ -25,9 +25,8 @@ std::string NameOf(const Guild_Item_Abstract& item) { return GuildText(item.name
 
 std::string PriceOf(const Guild_Item_Abstract& item) {
   const auto counted = std::ranges::find(kCounted, item.pays, [](const auto& goods) { return goods.first; });
-  return Format("{0} X {1:N0}",
-                item.pays ? GuildText(counted->second) : GameManager::EnumToString(Reword::길드개인코인),
-                item.Price(*OwnGuild()));
+  return Format("{0} {1}", item.pays ? GuildText(counted->second) : GameManager::EnumToString(Reword::길드개인코인),
+                Publiclibrary::Times(Publiclibrary::IntToString(item.Price(*OwnGuild()))));
 }
 
 int64_t Held(const Guild_Item_Abstract& item, const Info_Guild& guild) {
@@ -42,7 +41,7 @@ struct Guild_Store : GuildPage {
     for (size_t i = 0; i < counts.size(); ++i) counts[i]->Set(BriefAmount(guild->Goods(kCounted[i].first)));
     for (size_t i = 0; const Guild_Item_Abstract& item : Guild_Item_Abstract::All()) {
       Button& buy = *Buy_buttons.at(i++);
-      buy.SetText("X " + BriefAmount(item.Price(*guild)));
+      buy.SetText(Publiclibrary::Times(BriefAmount(item.Price(*guild))));
       buy.SetLook(Held(item, *guild) >= item.Price(*guild) ? theme::kGold : theme::kTooDear);
       buy.SetInteractable(!item.pays || guild->Is_Master());
     }

@@ -110,7 +110,7 @@ struct Crystal_BlindBox_Info : PopUp_abstract {
     item.frame = ui.Panel(theme::kCard, box, [&] {
       item.보석이미지 = AddGem(ui, 74);
       item.보석색상 = ui.Text({}, theme::kSmall);
-      ui.Text({}, theme::Colored(theme::kSmall, theme::kYellow))->Set(Format("X {0}", draw.lines[line].count));
+      ui.Text({}, theme::Colored(theme::kSmall, theme::kYellow))->Set(Publiclibrary::Times(draw.lines[line].count));
       if (draw.IsAnnounced(line)) {
         ui.Image("⏫", {.width = 24, .height = 24, .anchor = {1, 0}, .offset = {-5, 5}, .apart = true});
       }

@@ -105,7 +105,7 @@ struct CrystalPave_Info : PopUp_abstract {
     for (size_t i = 0; i < polished->size(); ++i) {
       const int count = (*polished)[i];
       crystalRewardObjs[i]->Show(count > 0);
-      crystalRewardCountTxts[i]->Set(Format("x {0}", count));
+      crystalRewardCountTxts[i]->Set(Publiclibrary::Times(count, "x "));
       if (count > 0) steps.push_back({crystalRewardObjs[i], Rarity::Epic, order.kind ? 0.5f : 0.2f});
     }
     reveal->Play(std::move(steps));

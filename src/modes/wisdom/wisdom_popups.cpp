@@ -153,7 +153,7 @@ struct Select_Cards_Panel : CardChoice {
                 ui.Image(StatPicture(stat.name), {.width = 68, .height = 68});
                 ui.Text({}, theme::kSmall)->Set(stat.Name());
                 ui.Text({}, theme::Colored(theme::kHeading, theme::kYellow))
-                    ->Set(type == Ability_Type::회피율 ? Format("× {0:0.##}", 1 + value / 100)
+                    ->Set(type == Ability_Type::회피율 ? Format("×{0:0.##}", 1 + value / 100)
                                                        : "+ " + stat.Text(value));
               })->touchable = false;
           }

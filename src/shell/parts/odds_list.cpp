@@ -35,7 +35,7 @@ const Template kOdds = Popup<OddsPopup>(
       popup.odds = OddsTable(ui);
     },
     [](OddsPopup& popup) {
-      popup.Show({{"👑", "× 1", 1, Rarity::Mythic}, {"💎", "× 500", 299, Rarity::Epic}, {"🪙", "× 20", 2700}});
+      popup.Show({{"👑", "×1", 1, Rarity::Mythic}, {"💎", "×500", 299, Rarity::Epic}, {"🪙", "×20", 2700}});
     });
 
 }  // namespace

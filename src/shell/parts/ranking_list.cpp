@@ -94,7 +94,7 @@ void BandList::Show(std::vector<RewardBand> bands) {
                                                       : "순위범위",
                             first, band.last_rank));
     row.picture->Set(band.picture);
-    row.amount->Set("× " + band.amount);
+    row.amount->Set("×" + band.amount);
   });
 }
 

@@ -30,7 +30,7 @@ TEST_F(PassivesTest, HoldingANodeRaisesTheAttackAndAResetReturnsEveryPoint) {
   EXPECT_EQ(game.Of<PlayerInfo>().Passive_Damage_Level, 25);
   const int unspent = Points();
   Tap("스킬");
-  Tap("초기화");
+  Tap("패시브 초기화");
   Tap("확인");
   EXPECT_EQ(Points(), unspent + 25);
   EXPECT_EQ(game.Of<CalculateManager>().sword_Damage, 0);

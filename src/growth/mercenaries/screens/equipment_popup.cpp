@@ -110,7 +110,7 @@ struct SlotPopup : MercenaryScreen<> {
     for (size_t i = 0; const EquipmentPiece& piece : PiecesOf(soldier)) {
       PieceCell& cell = *inventoryItems[i++];
       PieceCell::Face face = PieceCell::Of(piece);
-      face.count = "x " + Publiclibrary::Change_Unit(Get_아이템획득수량(piece));
+      face.count = Publiclibrary::Times(Get_아이템획득수량(piece), "x ");
       face.dim = Get_아이템획득수량(piece) == 0 || piece.SlotType != KindFor(slot);
       face.chosen = &piece == chosen;
       face.worn = TimesWorn(piece);

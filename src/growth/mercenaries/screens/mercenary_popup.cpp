@@ -129,7 +129,7 @@ struct Info_Solider : MercenaryScreen<> {
     stage->look = open ? TintedCard(row.Color()) : theme::kLockedCard;
     figure->Show(chosen, !open);
     용병이름->Set(Format("{0} {1}", GameManager::EnumToString(chosen), InColor(LevelText(chosen), theme::kYellow)) +
-                  (CanTranscend(chosen) ? Format("  ⭐x {0}", step) : ""));
+                  (CanTranscend(chosen) ? "  ⭐" + Publiclibrary::Times(step, "x ") : ""));
     속성->Set(SoldierText(FightsByMagic(chosen, PromotionStep(chosen) > 0) ? "속성_1" : "속성_0") +
               (row.속성 == 용병속성::중립 ? " " + SoldierText("속성영향력") : ""));
     고유스킬->Set(Format("{0} {1}", row.look.emblem, SkillText(chosen)));

@@ -69,7 +69,7 @@ void Rewards(Ui& ui, const SoldierRequestRow& row) {
   const auto line = [&](Picture picture, int count) {
     ui.Row({.gap = 6}, [&] {
       ui.Image(picture, {.width = 32, .height = 32});
-      ui.Text({}, kInk)->Set(Format("X {0}", count));
+      ui.Text({}, kInk)->Set(Publiclibrary::Times(std::to_string(count)));
     });
   };
   ui.Column({.width = 140}, [&] {

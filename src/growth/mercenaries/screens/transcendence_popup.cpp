@@ -51,7 +51,8 @@ struct TranscendencePopup : MercenaryScreen<> {
     const size_t index = IndexOf(soldier);
     for (int i = 0; Image * star : 초월수치들) star->Set(i++ < step ? "effects/star?FFD75A" : "effects/star?4A5068");
     초월포인트->Set(Publiclibrary::Change_Unit(*state.Soldier_Evolution_Point));
-    초월수치->Set(Format("{0} x {1:00} / {2}", GameManager::EnumToString(soldier), step, kTopTranscendence));
+    초월수치->Set(Format("{0} {1} / {2}", GameManager::EnumToString(soldier),
+                         Publiclibrary::Times(Format("{0:00}", step), "x "), kTopTranscendence));
     const auto damage = [&](int at) { return Publiclibrary::Change_Unit(초월_용병_데미지증가퍼센트(soldier, at)); };
     초월강화패시브->Fill(NowAndNext(damage(step), step < kTopTranscendence ? damage(step + 1) : ""));
     강화확률->Set(step < kTopTranscendence ? SoldierText("초월확률", TranscendenceChance(soldier),

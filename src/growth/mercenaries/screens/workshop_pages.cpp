@@ -36,7 +36,7 @@ struct ResultPopup : PopUp_abstract {
     std::vector<Reveal::Step> steps;
     for (auto& [face, count] : results) {
       if (count == 0) continue;
-      face.count = "x " + Publiclibrary::Change_Unit(count);
+      face.count = Publiclibrary::Times(count, "x ");
       PieceCell* cell = PieceCellOf(ui, {.height = 120});
       cell->Show(face);
       steps.push_back({.object = &cell->object(), .rarity = *face.rarity, .delay = 0.2f});

@@ -5,6 +5,7 @@
 #include "modes/challenges/challenge_stage.h"
 #include "modes/challenges/ladders/ladder_screens.h"
 #include "modes/hub/mode_visits.h"
+#include "shell/public_library.h"
 #include "shell/texts_of.h"
 
 using namespace engine;
@@ -89,7 +90,7 @@ struct SoldierSchool_Info : LadderEntry {
     }
     const std::array<int, 3> marks = MercenaryState::모든용병총효과(team);
     for (size_t i = 0; i < marks.size(); ++i) {
-      counts[i]->Set(Format("x{0}", marks[i]));
+      counts[i]->Set(Publiclibrary::Times(marks[i], "x"));
       effects[i]->Set(MercenaryState::용병훈련소_능력치효과(용병의뢰::능력치(i + 1), marks[i]).내용);
     }
   }

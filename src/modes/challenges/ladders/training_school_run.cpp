@@ -8,6 +8,7 @@
 #include "modes/challenges/ladders/training_school.h"
 #include "modes/hub/hub_tile.h"
 #include "shell/deeds.h"
+#include "shell/public_library.h"
 #include "shell/sound_manager.h"
 
 using namespace engine;
@@ -134,7 +135,7 @@ struct TrainingSchool_Monster : LadderBoss {
 
   void ShowShield() {
     shield->Show(barrierCount > 0 || Is_Invincibility);
-    베리어카운트->Set(Is_Invincibility ? LadderText("무적") : Format("X{0}", barrierCount));
+    베리어카운트->Set(Is_Invincibility ? LadderText("무적") : Publiclibrary::Times(barrierCount, "X"));
   }
 
   bool StopsHits(bool) override {

@@ -64,9 +64,7 @@ struct TC_Info : PopUp_abstract {
 
   void ShowSweep(int runs) {
     const std::vector<_Reword_Item> pay = 소탕공식(runs);
-    const auto total = [&](const _Reword_Item& item) {
-      return runs > 0 ? "X " + Publiclibrary::Change_Unit(item.Count) : "-";
-    };
+    const auto total = [&](const _Reword_Item& item) { return runs > 0 ? Publiclibrary::Times(item.Count) : "-"; };
     소탕횟수선택->현재카운트->Set(Format("{0} / {1}", runs, 소탕횟수선택->Most()));
     총경험치_Text->Set(total(pay[0]));
     총커버스톤_Text->Set(total(pay[1]));
