@@ -29,9 +29,10 @@ ssize_t WriteOnFullDisk(int file, const void* bytes, size_t count, off_t at) {
 }
 
 // The system still has a file's beginning.
+int disk_error = EIO;
 ssize_t ReadFromBadDisk(int file, void* bytes, size_t count, off_t at) {
   if (at == 0) return pread(file, bytes, count, at);
-  errno = EIO;
+  errno = disk_error;
   return -1;
 }
 
@@ -302,10 +303,11 @@ TEST_F(BackendFile, IsOpenedAnewAfterABrokenConnection) {
   SaveStage(1);
   service.reset();
   std::filesystem::copy_file(options.path, before);
-  {
+  for (const int error : {ESTALE, EACCES, EIO}) {  // the first two on a network folder
+    disk_error = error;
     const SystemCall reads("pread64", ReadFromBadDisk);
     EXPECT_ANY_THROW(Start());
-    EXPECT_FALSE(std::filesystem::exists(options.path.string() + ".aside-1"));
+    EXPECT_FALSE(std::filesystem::exists(options.path.string() + ".aside-1")) << error;
   }
   for (const bool is_replaced : {false, true}) {
     Start();

@@ -443,10 +443,12 @@ TEST_F(OnAServerTest, WhatIsUnsavedGoesOutWhenTheServerIsBack) {
   SaveLevel(4321);
   Wait(10);
   EXPECT_EQ(Notice(), LoadingText("알림_서버침묵"));
-  for (int minutes = 0; minutes < 4; ++minutes) {
+  for (int minutes = 0; minutes < 60; ++minutes) {
     clock.Advance(61);
     Frames(2);
     EXPECT_TRUE(Shows("서버가 응답하지 않습니다. 기록은 보관됩니다."));
+    EXPECT_FALSE(ShownError());
+    EXPECT_LE(std::ranges::count(Service().Unanswered(), "transaction", &backend::Request::operation), 1);
   }
   server->Start();
   clock.Advance(31);
@@ -858,6 +860,37 @@ TEST_F(OnAServerTest, ASilentServerLetsHimGoSoonAndCostsNothing) {
   relay->Set(nullptr);
   SignIn();
   EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 5);
+}
+
+// One save waits for a silent server, and what comes later goes with the next.
+TEST_F(OnAServerTest, WhateverEndsTheGameAsTheServerComesBackCostsNothing) {
+  Serve(false);
+  SignIn();
+  int level = 3;
+  enum { kQuit, kKill, kPause };
+  for (const int end : {kQuit, kKill, kPause}) {
+    SCOPED_TRACE(end);
+    relay->Set(HangUp);
+    SaveLevel(++level);
+    for (int minutes = 0; minutes < 3; ++minutes) {
+      clock.Advance(61);
+      Frames(2);
+    }
+    game.Of<PlayerStat>().damage_Level.Quiet(++level);
+    if (end == kKill) Wait(21);
+    if (end == kPause) {
+      world.Paused(true);
+      Kill();
+    }
+    relay->Set(nullptr);
+    if (end == kQuit) Quit();
+    if (end == kKill) {
+      Await([] { return !std::filesystem::exists(FileFor(ServiceRegion(), "unsent.json")); });
+      Kill();
+    }
+    SignIn();
+    EXPECT_EQ(game.Of<PlayerStat>().damage_Level, level);
+  }
 }
 
 TEST_F(OnAServerTest, AlsoAfterTheGameHasEndedMeanwhile) {
