@@ -28,7 +28,7 @@ constexpr struct {
 } kMarks[]{
     {"⭐", Rarity::Uncommon, [] { SoundManager::Effect_Play(System_Type::재화획득); }},
     {"❌", Rarity::Mythic, [] { SoundManager::Effect_Play(Player_Type::피해입음); }},
-    {"👑", Rarity::Legend, [] { SoundManager::Effect_Play(Sword_Sound::검술레벨업); }},
+    {"👑", Rarity::Legend, [] { SoundManager::Effect_Play(System_Type::레벨업); }},
 };
 
 }  // namespace

@@ -135,7 +135,7 @@ struct Ability_Info : PopUp_abstract {
     if (!PromoteAbility().Run()) return;
     const Ablity_Rate rate = Abilities().Ability_Rate;
     Burst(등급표리스트.at(std::to_underlying(rate))->object(), GradeColor(RarityOf(rate)));
-    SoundManager::Effect_Play(Sword_Sound::검술레벨업);
+    SoundManager::Effect_Play(System_Type::레벨업);
   }
 
   // The lines that have changed come one after another.

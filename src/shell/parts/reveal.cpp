@@ -20,7 +20,7 @@ void Reveal::Follow(Object& result) {
 static void Enter(Object& result, Rarity rarity) {
   if (rarity >= Rarity::Legend) {
     Burst(result, GradeColor(rarity));
-    SoundManager::Effect_Play(Sword_Sound::검술레벨업);
+    SoundManager::Effect_Play(System_Type::레벨업);
   } else {
     if (rarity == Rarity::Epic) Sparkle(result, GradeColor(rarity));
     SoundManager::Effect_Play(System_Type::재화획득);

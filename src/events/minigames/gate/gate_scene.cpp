@@ -145,7 +145,7 @@ struct SecretGate_Manager : Component {
     Tween::PopIn(figure).Play();
     failed ? Smoke(walker) : Burst(walker, kPortalLooks[portal].light);
     if (run.end == GateRun::End::None) {
-      SoundManager::Effect_Play(Sword_Sound::검술레벨업);
+      SoundManager::Effect_Play(System_Type::레벨업);
       Tween::Swell(floor->object()).Play();
       hero->pads = pads;
       moving = false;
