@@ -26,6 +26,7 @@ TEST_F(SoundManagerTest, ATapSoundsLikeWhatItHasDone) {
   SoundManager::Define();
   SignIn();
   Hold(Reword::스피넬, 10);
+  Frames(1);
   const _Reword_Item one{Reword::스피넬, 1}, eleven{Reword::스피넬, 11};
   const auto tell = [] { Publiclibrary::NoticePoPUP_Global(InfoType::강화성공); };
   const std::vector<std::tuple<const char*, std::function<void()>, System_Type>> cases{

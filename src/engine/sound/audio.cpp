@@ -136,6 +136,7 @@ Audio::Audio() : impl_(std::make_unique<Impl>()) {
 Audio::~Audio() = default;
 
 void Audio::DefineSounds(const std::vector<Sound>& sounds) {
+  if (!impl_->works) return;
   Score score{.beats_per_minute = 60};
   for (const Sound& sound : sounds) {
     const float begins = score.beats;
@@ -148,14 +149,14 @@ void Audio::DefineSounds(const std::vector<Sound>& sounds) {
     impl_->parts[sound.name] = {frame(begins), frame(score.beats), sound.notes.at(0).program >= Note::kDrums};
   }
   impl_->sounds = std::make_shared<Recording>(std::move(score));
-  if (!impl_->works) return;
   impl_->rehearsal = impl_->Render(impl_->sounds, impl_->effects_muted);
   impl_->keeper = std::jthread([this](const std::stop_token& stop) { impl_->KeepDevice(stop); });
 }
 
 std::optional<Playing> Audio::Impl::Begin(const std::string& sound, float higher, bool loops) {
-  if (!works || effects_muted) return {};
-  const Part& part = parts.at(sound);
+  const auto known = parts.find(sound);
+  if (known == parts.end() || effects_muted) return {};
+  const Part& part = known->second;
   int still = 0;  // the same again and again is no louder than once
   for (const Playing& effect : effects) {
     if (effect.At() < part.from || effect.At() >= part.to) continue;
