@@ -24,11 +24,10 @@ constexpr float kRestingGlow = 0.55f;
 constexpr struct {
   const char* picture;
   Rarity rarity;
-  void (*sound)();
 } kMarks[]{
-    {"⭐", Rarity::Uncommon, [] { SoundManager::Effect_Play(System_Type::재화획득); }},
-    {"❌", Rarity::Mythic, [] { SoundManager::Effect_Play(Player_Type::피해입음); }},
-    {"👑", Rarity::Legend, [] { SoundManager::Effect_Play(Sword_Sound::검술레벨업); }},
+    {"⭐", Rarity::Uncommon},
+    {"❌", Rarity::Mythic},
+    {"👑", Rarity::Legend},
 };
 
 }  // namespace
@@ -126,12 +125,15 @@ Routine AttemptPopup::Gage_Increase(AttemptRun run) {
   Show_Info();
   ShowTotals(run);
   if (std::ranges::count(run.results, AttemptResult::Promotion) > 0) {
+    SoundManager::Effect_Play(System_Type::레벨업);
     Burst(*stage);
     Tween::PopIn(*stage).RealTime().Play();
   } else if (std::ranges::count(run.results, AttemptResult::Success) > 0) {
+    SoundManager::Effect_Play(System_Type::포인트및능력치누르기);
     Sparks(*stage, theme::kGreen);
     Tween::Swell(*stage).RealTime().Play();
   } else {
+    SoundManager::Effect_Play(System_Type::강화실패);
     Smoke(*stage);
   }
   RunShown(run);
@@ -152,7 +154,7 @@ void AttemptPopup::AddMark(AttemptResult result) {
   const Panel* shown =
       ui.Panel(look, {.height = kMarkSize}, [&] { ui.Image(mark.picture, {.width = 32, .height = 32}); });
   Tween::PopIn(shown->object()).RealTime().Play();
-  mark.sound();
+  SoundManager::Effect_Play(System_Type::버튼선택);
 }
 
 void AttemptPopup::ShowTotals(const AttemptRun& run) {

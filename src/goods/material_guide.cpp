@@ -10,6 +10,7 @@
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
+#include "shell/sound_manager.h"
 #include "shell/texts_of.h"
 
 using namespace engine;
@@ -86,6 +87,7 @@ void TogglePin(int index) {
     pins.push_back(index);
   }
   Game().Of<LocalData>().Save();
+  SoundManager::Effect_Play(System_Type::포인트및능력치누르기);
   pins_changed();
 }
 

@@ -12,6 +12,7 @@
 #include "server/session.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
+#include "shell/sound_manager.h"
 
 namespace {
 
@@ -123,6 +124,10 @@ bool PaidAction::Run() const {
   }
   end.reset();
   if (tell) tell();
-  if (engine::ByHand::Acts()) engine::SecondTap::Changes();  // he sees first what it has brought
+  if (engine::ByHand::Acts()) {
+    SoundManager::Effect_Play(gain.empty() || !spent.empty() ? System_Type::포인트및능력치누르기
+                                                             : System_Type::재화획득);
+    engine::SecondTap::Changes();  // he sees first what it has brought
+  }
   return true;
 }

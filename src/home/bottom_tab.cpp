@@ -6,7 +6,6 @@
 #include "home/menus.h"
 #include "shell/menu_icon.h"
 #include "shell/public_library.h"
-#include "shell/sound_manager.h"
 #include "shell/texts_of.h"
 
 using namespace engine;
@@ -56,10 +55,7 @@ Info_BottomTab* Info_BottomTab::Make(Ui& ui) {
         PictureWithName(ui, kTabs[i].picture, kTabs[i].name);
         DotOf(ui, kTabs[i].panel);
       });
-      button->OnClick([&bar, i] {
-        bar.OpenPanel(i);
-        SoundManager::Effect_Play(System_Type::버튼선택);
-      });
+      button->OnClick([&bar, i] { bar.OpenPanel(i); });
       bar.tabs_[i] = {button};
     }
     MenuIcons(ui, Side::Bottom);

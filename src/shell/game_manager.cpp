@@ -78,6 +78,8 @@ struct Hub : Component {
     if (std::exchange(goes_back, false)) GoBack();
   }
 
+  void LateFrame() override { SoundManager::TellNews(); }
+
   static void GoBack() {
     if (Button* out = FindWayOut()) return Press(*out);
     if (ShownError()) return;  // the question would lie below it

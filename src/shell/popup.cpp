@@ -67,8 +67,13 @@ struct PopupVeil : ClickTarget {
   }
 };
 
+void WindowChanges(bool comes) {
+  SecondTap::Window(comes);
+  if (comes || ByHand::Acts()) SoundManager::Effect_Play(System_Type::팝업오픈);
+}
+
 void CloseNow(Object& blocker) {
-  SecondTap::Window(false);
+  WindowChanges(false);
   blocker.Destroy();
 }
 
@@ -77,7 +82,6 @@ void CloseNow(Object& blocker) {
 void PopUp_abstract::Started() {
   Log("popup: " + object().name);  // .ci/play waits for these lines
   PopupManager::Push_PopUp(*object().Parent());
-  SoundManager::Effect_Play(System_Type::팝업오픈);
   if (object().Parent()->Get<Unasked>() && World::Get().touch.wants_keyboard) return;  // he goes on writing
   // The keys go to its first field, if that is to be filled, and no longer to one that lies under it.
   World::Get().touch.FocusTaken();
@@ -87,7 +91,6 @@ void PopUp_abstract::Started() {
 }
 
 void PopUp_abstract::CloseButton() {
-  SoundManager::Effect_Play(System_Type::팝업오픈);
   if (PopupManager::Count() > 0) PopupManager::Close_PopUp();  // two taps may come before it is gone
 }
 
@@ -108,7 +111,7 @@ Object& PopupManager::Open_PopUP_WithObj(const std::string& name) {
     veil.Add<WayOut>();
     popup = &found->Make(blocker);
     if (!ByHand::Acts()) blocker.Add<Unasked>();
-    SecondTap::Window(true);
+    WindowChanges(true);
     if (WaitsForHim(blocker)) blocker.SetOrder(Layer::PoPUp, kEndOfRun);
   });
   return *popup;
@@ -153,7 +156,7 @@ void Popup_On(Object& panel) {
   veil.name = "Block";
   own->veil = &veil;
   panel.GetLayout().box.apart = true;
-  SecondTap::Window(true);
+  WindowChanges(true);
   panel.ToFront();
   panel.Show();
 }
@@ -161,7 +164,7 @@ void Popup_On(Object& panel) {
 void Popup_Off(Object& panel) {
   if (PanelVeil* own = panel.Get<PanelVeil>(); own && own->veil) {
     own->veil->Destroy();
-    SecondTap::Window(false);
+    WindowChanges(false);
   }
   panel.Hide();
 }
@@ -179,7 +182,6 @@ void Title(Ui& ui, std::string_view key, bool closes) {
 
 void BackButton(Button& button) {
   button.AddClick([&button] {
-    SoundManager::Effect_Play(System_Type::팝업오픈);
     if (PopUp_abstract* popup = button.object().GetAbove<PopUp_abstract>()) popup->Close();
   });
   button.object().Add<WayOut>();

@@ -5,6 +5,7 @@
 #include "server/save.h"
 #include "server/session.h"
 #include "shell/game_manager.h"
+#include "shell/sound_manager.h"
 
 namespace {
 
@@ -66,6 +67,7 @@ BigInteger Publiclibrary::MultiplyBigIntegerAndDouble(const BigInteger& value, d
 }
 
 void Publiclibrary::NoticePoPUP_Global(InfoType kind) {
+  if (kind == InfoType::강화실패) SoundManager::Effect_Play(System_Type::강화실패);
   // Wherever a request has failed, the player reads why.
   const std::string trouble = kind == InfoType::네트워크오류 ? ServiceTrouble() : std::string();
   NoticePoPUP(trouble.empty() ? GameManager::Get_InfoPopUp(kind) : trouble);

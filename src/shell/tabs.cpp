@@ -1,21 +1,6 @@
 #include "shell/tabs.h"
 
-#include "shell/sound_manager.h"
-
 using namespace engine;
-
-void SoundOnTaps(Tabs& tabs) {
-  for (size_t i = 0; i < tabs.Count(); ++i) {
-    tabs.At(i).AddClick([&tabs, i] {
-      if (tabs.Selected() == static_cast<int>(i)) SoundManager::Effect_Play(System_Type::버튼선택);
-    });
-  }
-}
-
-void Info_Tab::Created() {
-  Tabs::Created();
-  SoundOnTaps(*this);
-}
 
 void InfoTab_Condition::Created() {
   for (size_t i = 0; i < Count(); ++i) {

@@ -15,13 +15,9 @@ std::array<engine::Button*, kCount> TabRow(engine::Ui& ui, const char* const (&k
   return buttons;
 }
 
-// From now on a tap that opens one of its tabs sounds.
-void SoundOnTaps(engine::Tabs& tabs);
-
 // Opens on its first tab each time it is shown.
 class Info_Tab : public engine::Tabs {
  public:
-  void Created() override;
   void Hidden() override { Select(0); }
 };
 

@@ -11,7 +11,6 @@
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/scene_view.h"
-#include "shell/sound_manager.h"
 #include "shell/texts_of.h"
 
 using namespace engine;
@@ -123,7 +122,4 @@ std::string ContentsManager::HowItEnded() const {
   return Say("시간초과", std::max(1, static_cast<int>(std::lround(100 * screen->BossHp->slider->Value()))));
 }
 
-void ContentsManager::Fail_Event() {
-  PopupManager::Open_PopUP("실패팝업");
-  SoundManager::Effect_Play(System_Type::도전동굴패배);
-}
+void ContentsManager::Fail_Event() { PopupManager::Open_PopUP("실패팝업"); }

@@ -3,6 +3,7 @@
 #include "battle/monsters/create_monster.h"
 #include "engine/widgets/ui.h"
 #include "shell/object_pooler.h"
+#include "shell/sound_manager.h"
 
 using namespace engine;
 
@@ -18,6 +19,7 @@ struct Banner : UI_Abstract {
   void Shown() override {
     UI_Abstract::Shown();
     if (beaten) ShowDefeat();
+    SoundManager::Effect_Play(beaten ? System_Type::도전동굴패배 : System_Type::도전동굴승리);
     ribbon->alpha = 1;
     ribbon->scale = {0.6f, 0.2f};
     flight = Tween::ScaleTo(*ribbon, {1, 1}, 0.3f, Ease::OutBack).Then(Tween::FadeTo(*ribbon, 0, 0.4f).Delay(1)).Play();

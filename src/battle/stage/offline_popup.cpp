@@ -11,7 +11,6 @@
 #include "shell/game_manager.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
-#include "shell/sound_manager.h"
 #include "shell/texts_of.h"
 #include "store/store.h"
 
@@ -114,7 +113,6 @@ struct Offline_Info : PopUp_abstract {
         .gain = Item_List,
     };
     if (!action.Run()) return;
-    SoundManager::Effect_Play(System_Type::재화획득);
     for (const Reword kind : {Reword::골드, Reword::백금화, Reword::스피넬, Reword::커버스톤}) {
       if (std::ranges::count(Item_List, kind, &_Reword_Item::reword) > 0) FlyGoods(확인->object(), kind);
     }

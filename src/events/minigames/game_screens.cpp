@@ -10,7 +10,6 @@
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
 #include "shell/public_library.h"
-#include "shell/sound_manager.h"
 
 using namespace engine;
 
@@ -104,9 +103,7 @@ struct MiniGame_Result : ModeResult {
     show(0);
     const auto reached = [&total, best] {
       Tween::Swell(total.object()).RealTime().Play();
-      if (!best) return;
-      Burst(total.object());
-      SoundManager::Effect_Play(System_Type::도전동굴승리);
+      if (best) Burst(total.object());
     };
     Tween(total.object(), 1, show).Delay(0.2f).RealTime().AtEnd(reached).Play();
   }

@@ -315,7 +315,7 @@ struct 한계돌파각성완료알림 : PopUp_abstract {
   Routine Celebrate() {
     constexpr int kBursts = 4;
     constexpr double kSeconds = 3.8;
-    SoundManager::Effect_Play(System_Type::도전동굴승리);
+    SoundManager::Effect_Play(System_Type::레벨업);
     Tween::PopIn(emblem->object(), 0.6f).RealTime().Play();
     Shine(emblem->object());
     for (int i = 0; i < kBursts; ++i) {

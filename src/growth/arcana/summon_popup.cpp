@@ -53,7 +53,7 @@ struct Arcana_Summon_CardInfo : Component {
     }
     Tween::Flip(shown, [this] { SetInfo(); }, kTurnSeconds).RealTime().Play();
     grand ? Burst(shown, color) : Sparkle(shown, color);
-    grand ? SoundManager::Effect_Play(Sword_Sound::검술레벨업) : SoundManager::Effect_Play(System_Type::재화획득);
+    PlayPrize(RarityOf(등급));
     co_await RealSeconds(kTurnSeconds);
     Is_Finish = true;
   }

@@ -155,12 +155,11 @@ struct Armor_ReinForce_Info : PopUp_abstract {
       Object& star = stars.stars.at(piece->Stars() - 1)->object();
       Tween::PopIn(star).RealTime().Play();
       Sparkle(star);
-      piece->Stars() == ArmourState::kMostReinforce ? Burst(img->object()) : Sparks(img->object());
-      return SoundManager::Effect_Play(System_Type::재화획득);
+      return piece->Stars() == ArmourState::kMostReinforce ? Burst(img->object()) : Sparks(img->object());
     }
     if (outcome == Fell) Scatter(stars.stars.at(piece->Stars())->object(), kGoldStar, 1);
     Smoke(img->object());
-    SoundManager::Effect_Play(Player_Type::피해입음);
+    SoundManager::Effect_Play(System_Type::강화실패);
   }
 };
 

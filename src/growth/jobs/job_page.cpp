@@ -117,7 +117,7 @@ struct NewJobPopup : PopUp_abstract {
   }
   void Started() override {
     PopUp_abstract::Started();
-    SoundManager::Effect_Play(Sword_Sound::검술레벨업);
+    SoundManager::Effect_Play(System_Type::레벨업);
     Burst(emblem->object());
     Confetti(emblem->object());
     Tween::PopIn(emblem->object(), 0.4f).RealTime().Play();

@@ -8,6 +8,7 @@
 #include "shell/game_manager.h"
 #include "shell/parts/part_texts.h"
 #include "shell/public_library.h"
+#include "shell/sound_manager.h"
 #include "shell/texts_of.h"
 
 namespace {
@@ -157,6 +158,7 @@ void UnequipEverywhere() {
   kOwnArts.전체장착해제();
   kArenaArts.전체장착해제();
   Save();
+  SoundManager::Effect_Play(System_Type::포인트및능력치누르기);
   Publiclibrary::NoticePoPUP(Say("장착해제알림"));
 }
 

@@ -118,11 +118,10 @@ struct SmelteryPopup : OpeningBoard {
     if (outcome == Outcome::Failure) {
       Smoke(ingot->object());
       Tween::Shake(*forge, 8, 0.25f).RealTime().Play();
-      SoundManager::Effect_Play(Monster_Type::파괴);
+      SoundManager::Effect_Play(System_Type::강화실패);
     } else {
       Sparks(ingot->object());
       Tween::Swell(Context_text->object()).RealTime().Play();
-      SoundManager::Effect_Play(Monster_Type::무적타격음);
     }
     // The pity lights all marks in turn, an attempt only its own.
     const size_t marks = Item(chosen).Current_progress.size(), first = outcome == Outcome::Pity ? 0 : marks - 1;

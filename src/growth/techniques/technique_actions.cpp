@@ -9,6 +9,7 @@
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/records.h"
+#include "shell/sound_manager.h"
 
 namespace {
 
@@ -56,6 +57,7 @@ bool ChooseTechnique(int technique) {
   if (!CanEquip(technique)) return Publiclibrary::NoticePoPUP_Global(InfoType::조건부족), false;
   Game().Of<PlayerInfo>().SelectSword = static_cast<Swordsmanship>(technique);
   Game().Of<NewTechnique>().waits = false;
+  SoundManager::Effect_Play(System_Type::포인트및능력치누르기);
   return true;
 }
 

@@ -146,7 +146,7 @@ struct Info_GetSword : Component {
 
   void Learn(int technique) {
     if (!LearnTechnique(technique)) return;
-    SoundManager::Effect_Play(Sword_Sound::검술레벨업);
+    SoundManager::Effect_Play(System_Type::레벨업);
     // The rows glide up from where they stood, so that the next one comes under the finger.
     list->object().position.y = technique > 1 ? kRowHeight / 3 : 0;
     Tween::MoveTo(list->object(), {}, 0.2f).RealTime().Play();

@@ -16,7 +16,6 @@
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
 #include "shell/public_library.h"
-#include "shell/sound_manager.h"
 
 using namespace engine;
 
@@ -96,7 +95,6 @@ struct Specificity_Advanced_abstract : Component {
                     .RealTime()
                     .Play();
     if (!IsShown()) return;
-    SoundManager::Effect_Play(System_Type::재화획득);
     if (item->IsFinished()) return Burst(picture->object());
     value < before ? Smoke(picture->object()) : Sparkle(picture->object());
   }

@@ -9,6 +9,7 @@
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
+#include "shell/sound_manager.h"
 #include "shell/tabs.h"
 
 using namespace engine;
@@ -31,7 +32,9 @@ struct Specificity_abstract : Component {
     };
     view->Upgrade_button->OnHold(
         [this] {
-          if (node->GetPoint(버튼선택들->Get_ChangeNum())) view->Celebrate();
+          if (!node->GetPoint(버튼선택들->Get_ChangeNum())) return;
+          SoundManager::Effect_Play(System_Type::포인트및능력치누르기);
+          view->Celebrate();
         },
         kHoldPace);
     WhileShown(node->Level(), [this](int) { GetInfo(); });

@@ -11,6 +11,7 @@
 #include "server/save.h"
 #include "shell/parts/lines.h"
 #include "shell/public_library.h"
+#include "shell/sound_manager.h"
 #include "shell/texts_of.h"
 
 using namespace engine;
@@ -174,12 +175,14 @@ struct GuildBattle_LineUp : PopUp_abstract {
   }
 
   static void SaveSettings() {
+    SoundManager::Effect_Play(System_Type::포인트및능력치누르기);
     Publiclibrary::NoticePoPUP_Global_To_Direct("저장 완료", "Saved");
     Save();
   }
 
   void ResetSettings() {
     *edited = {};
+    SoundManager::Effect_Play(System_Type::포인트및능력치누르기);
     Publiclibrary::NoticePoPUP_Global_To_Direct("초기화 완료", "Initialization complete");
     Save();
     OpenSettings(0);

@@ -250,7 +250,6 @@ struct GuildBattle_Manager : ContentsManager {
 
   void GameOver(bool won) const {
     OpenGuildResult(kGuildBattle, FinishGuildBattle(GuildBattleReward(mine.fallen, others.fallen)), won);
-    SoundManager::Effect_Play(won ? System_Type::도전동굴승리 : System_Type::도전동굴패배);
   }
   void Success_Event() override { GameOver(true); }
   void Fail_Event() override { GameOver(false); }

@@ -25,10 +25,7 @@ struct GuildRadeManager : ContentsManager {
     ContentsManager::Started();
     WidenScenery();
   }
-  void Get_Reword() override {
-    OpenGuildResult(kGuildRaid, FinishGuildRaid(TotalDamage));
-    SoundManager::Effect_Play(System_Type::도전동굴승리);
-  }
+  void Get_Reword() override { OpenGuildResult(kGuildRaid, FinishGuildRaid(TotalDamage)); }
   void Success_Event() override { Get_Reword(); }
   void Fail_Event() override { Get_Reword(); }
 };

@@ -74,10 +74,7 @@ struct GuildWarManager : ContentsManager {
     }
   }
 
-  void Success_Event() override {
-    OpenGuildResult(kGuildWar, FinishGuildWar(count.Score));
-    SoundManager::Effect_Play(System_Type::도전동굴승리);
-  }
+  void Success_Event() override { OpenGuildResult(kGuildWar, FinishGuildWar(count.Score)); }
   void Fail_Event() override {}
 };
 

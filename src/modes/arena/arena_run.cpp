@@ -310,7 +310,6 @@ void PVEManager::Success_Event() {
   const DuelResult result = FinishDuel(sides[0].damage, sides[1].damage, week_ends);
   PvE_Animation& winner = *sides[result.Won() ? 0 : 1].hero;
   winner.Is_Fight_Finish = *winner.Health > 0;
-  SoundManager::Effect_Play(result.Won() ? System_Type::도전동굴승리 : System_Type::도전동굴패배);
   OpenDuelResult(result);
 }
 

@@ -15,6 +15,7 @@
 #include "shell/parts/lines.h"
 #include "shell/parts/reveal.h"
 #include "shell/public_library.h"
+#include "shell/sound_manager.h"
 
 using namespace engine;
 
@@ -235,6 +236,7 @@ Image* ResultHead(Ui& ui, const ModeLook& look, std::string_view title, Picture 
   const ContentsManager* run = World::Get().Find<ContentsManager>();
   const std::string early_end = run ? run->HowItEnded() : "";
   const bool won = ending == Ending::Won && early_end.empty(), lost = ending == Ending::Lost;
+  if (ending != Ending::Over) SoundManager::Effect_Play(lost ? System_Type::도전동굴패배 : System_Type::도전동굴승리);
   Image* shown = nullptr;
   ui.Free({.height = kHeight}, [&] {
     PlacePicture(ui, look, {kWidth, kHeight}, lost);

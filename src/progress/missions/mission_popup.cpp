@@ -102,10 +102,6 @@ struct AdventureRoadManager : Component {
 
 struct Mission_Info_Tab : InfoTab_Condition {
   static constexpr int kRoad = 1;
-  void Created() override {
-    InfoTab_Condition::Created();
-    SoundOnTaps(*this);
-  }
   bool 단계별조건가져오기(int tab) override { return tab != kRoad || IsRoadOpen(); }
   void 잠금개방알림(int) override {
     Publiclibrary::NoticePoPUP(

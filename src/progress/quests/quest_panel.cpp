@@ -14,6 +14,7 @@
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
 #include "shell/public_library.h"
+#include "shell/sound_manager.h"
 #include "shell/texts_of.h"
 
 using namespace engine;
@@ -89,6 +90,7 @@ struct NewQuestInfo : Component {
     help_.Leave();
     if (!is_new) help_.PutOff();
     on_round_ = is_new && help_.NextAtOnce(true);
+    SoundManager::Effect_Play(System_Type::포인트및능력치누르기);
     if (on_round_) Publiclibrary::NoticePoPUP(Say("차례"));
     finger_->ScrollThere();
   }

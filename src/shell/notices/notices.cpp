@@ -1,6 +1,8 @@
 #include "engine/objects/world.h"
+#include "engine/widgets/by_hand.h"
 #include "shell/object_pooler.h"
 #include "shell/public_library.h"
+#include "shell/sound_manager.h"
 
 using namespace engine;
 
@@ -52,6 +54,7 @@ const Pool kNotices("알림팝업", 4, [](Object& object) {
 
 void Publiclibrary::NoticePoPUP(const std::string& message) {
   if (!World::Exists()) return;
+  if (ByHand::Acts()) SoundManager::Effect_Play(System_Type::거절);  // unless the tap has done something besides
   // What is told again, as by a held button, takes its own place and doesn't cover the screen.
   for (UI_InfoPopup* shown : World::Get().FindAll<UI_InfoPopup>()) {
     if (shown->text->Get() != message) continue;

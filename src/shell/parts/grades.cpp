@@ -1,6 +1,7 @@
 #include "shell/parts/grades.h"
 
 #include "engine/widgets/theme.h"
+#include "shell/sound_manager.h"
 
 using namespace engine;
 
@@ -41,4 +42,8 @@ std::string InColor(std::string_view text, const Color& color) {
     tagged += "0123456789ABCDEF"[byte % 16];
   }
   return tagged + ">" + std::string(text) + "</color>";
+}
+
+void PlayPrize(Rarity rarity) {
+  SoundManager::Effect_Play(rarity >= Rarity::Legend ? System_Type::희귀획득 : System_Type::재화획득);
 }

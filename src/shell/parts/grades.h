@@ -22,4 +22,5 @@ engine::PanelLook GradeCard(Rarity rarity);   // darker, behind texts
 // The same two in any bright colour, such as that of a screen's subject.
 engine::PanelLook TintedFrame(const engine::Color& color);
 engine::PanelLook TintedCard(const engine::Color& color);
+void PlayPrize(Rarity rarity);                                           // the sound with which it is shown
 std::string InColor(std::string_view text, const engine::Color& color);  // between colour tags

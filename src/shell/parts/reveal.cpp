@@ -5,7 +5,6 @@
 #include "engine/objects/world.h"
 #include "shell/on_top.h"
 #include "shell/parts/part_texts.h"
-#include "shell/sound_manager.h"
 
 using namespace engine;
 
@@ -18,13 +17,9 @@ void Reveal::Follow(Object& result) {
 }
 
 static void Enter(Object& result, Rarity rarity) {
-  if (rarity >= Rarity::Legend) {
-    Burst(result, GradeColor(rarity));
-    SoundManager::Effect_Play(Sword_Sound::검술레벨업);
-  } else {
-    if (rarity == Rarity::Epic) Sparkle(result, GradeColor(rarity));
-    SoundManager::Effect_Play(System_Type::재화획득);
-  }
+  if (rarity >= Rarity::Legend) Burst(result, GradeColor(rarity));
+  if (rarity == Rarity::Epic) Sparkle(result, GradeColor(rarity));
+  PlayPrize(rarity);
   Tween::PopIn(result).RealTime().Play();
 }
 

@@ -8,7 +8,6 @@
 #include "shell/game_manager.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
-#include "shell/sound_manager.h"
 #include "shell/tabs.h"
 #include "shell/texts_of.h"
 #include "store/lazy_page.h"
@@ -98,7 +97,7 @@ struct LuckyBag : PopUp_abstract {
         Say("아이템획득", GameManager::EnumToString(prize->재화타입), Publiclibrary::IntToString(prize->개수)));
     Tween::PopIn(Item_Img->object()).RealTime().Play();
     Burst(Item_Img->object());
-    SoundManager::Effect_Play(System_Type::재화획득);
+    PlayPrize(prize->IsJackpot() ? Rarity::Legend : Rarity::Common);
     if (prize->IsJackpot()) Confetti(object());
   }
 };

@@ -145,15 +145,17 @@ struct SecretGate_Manager : Component {
     Tween::PopIn(figure).Play();
     failed ? Smoke(walker) : Burst(walker, kPortalLooks[portal].light);
     if (run.end == GateRun::End::None) {
-      SoundManager::Effect_Play(Sword_Sound::검술레벨업);
+      SoundManager::Effect_Play(System_Type::포인트및능력치누르기);
       Tween::Swell(floor->object()).Play();
       hero->pads = pads;
       moving = false;
       co_return;
     }
     hero->End(failed ? DazedPose : VictoryPose);
-    if (failed) World::Get().camera.Shake(0.3f, 0.4f);
-    SoundManager::Effect_Play(failed ? System_Type::도전동굴패배 : System_Type::도전동굴승리);
+    if (failed) {
+      World::Get().camera.Shake(0.3f, 0.4f);
+      SoundManager::Effect_Play(System_Type::도전동굴패배);
+    }
     co_await Seconds(1.2);
     OpenResult(kResultPopup, Outcome(run));
   }

@@ -190,7 +190,7 @@ struct RaduMarble_Info : Component {
     for (int turn = kTurns - 1; turn >= 0; --turn) {
       // It comes to rest on what was rolled.
       for (size_t i = 0; i < dice.size(); ++i) dice[i]->face = (faces[i] - 1 + turn * 5) % 6 + 1;
-      if (turn % 3 == 0) SoundManager::Effect_Play(Monster_Type::무적타격음);
+      if (turn % 3 == 0) SoundManager::Effect_Play(System_Type::버튼선택);
       co_await RealSeconds(kSeconds / kTurns);
     }
   }
@@ -205,7 +205,7 @@ struct RaduMarble_Info : Component {
     Tween(*marker, kSeconds - kFrameTime, leap, Ease::Linear).RealTime().Play();
     co_await RealSeconds(kSeconds);
     Tween::Wobble(cells[cell].패널이미지->object(), 8, 0.3f).RealTime().Play();
-    SoundManager::Effect_Play(System_Type::포인트및능력치누르기);
+    SoundManager::Effect_Play(System_Type::버튼선택);
   }
 
   void FinishLap(const MarbleRoll& roll) {
@@ -216,7 +216,6 @@ struct RaduMarble_Info : Component {
           .RealTime()
           .Play();
     }
-    SoundManager::Effect_Play(System_Type::도전동굴승리);
     PopupManager::Open<FinishPopup>("마블완주").rewards->Arrive(roll.goods);
   }
 };

@@ -182,7 +182,7 @@ struct RockPaperScissorsMiniGame : PopUp_abstract {
       Announce(*countdownText, std::to_string(count), kBeat);
       for (const Side* side : {&own, &rival}) side->Pump(kBeat - kFrameTime);
       co_await RealSeconds(kBeat);
-      SoundManager::Effect_Play(System_Type::포인트및능력치누르기);
+      SoundManager::Effect_Play(System_Type::버튼선택);
     }
     picking = false;
     const auto pick = static_cast<Hand>(picks->Selected());

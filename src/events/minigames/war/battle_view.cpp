@@ -161,7 +161,6 @@ void BattleView::Show(Battle& battle) {
 }
 
 void BattleView::ShowWound(const Unit& unit, const Wound& wound) {
-  constexpr double kBetweenSounds = 0.12;
   for (Flash& flash : flashes_) {
     if (flash.unit == &unit) flash.number.clear();  // one at a time
   }
@@ -170,8 +169,6 @@ void BattleView::ShowWound(const Unit& unit, const Wound& wound) {
   flashes_.push_back(
       {"effects/spark", ChestOf(unit), color, wound.critical ? 1.6f : 1, 0.5f, std::to_string(wound.damage), &unit});
   FigureOf(unit).Flash(0.08f);
-  if (World::Get().GameTime() < sounded_at_ + kBetweenSounds) return;
-  sounded_at_ = World::Get().GameTime();
   SoundManager::Effect_Play(Player_Type::피해입음);
 }
 

@@ -47,5 +47,4 @@ class BattleView : public engine::Graphic {
   std::vector<engine::Vec2> stands_;         // where they are seen, so far apart that nobody covers a face
   std::vector<Flash> flashes_;
   std::vector<engine::Connection> follows_;
-  double sounded_at_ = 0;
 };

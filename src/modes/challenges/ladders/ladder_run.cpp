@@ -3,7 +3,6 @@
 #include "battle/effects.h"
 #include "battle/hero/rig.h"
 #include "modes/challenges/ladders/ladder_screens.h"
-#include "shell/sound_manager.h"
 
 using namespace engine;
 
@@ -12,10 +11,7 @@ void LadderManager::Created() {
   screen->Current_Floor->Set(ladder_.FullName(ladder_.floor() + 1));
 }
 
-void LadderManager::Success_Event() {
-  OpenSuccessPopup(ladder_, ladder_.Win(TimeLeft()));
-  SoundManager::Effect_Play(System_Type::도전동굴승리);
-}
+void LadderManager::Success_Event() { OpenSuccessPopup(ladder_, ladder_.Win(TimeLeft())); }
 
 Routine LadderManager::DropIn(Vec2 place, Color light, std::function<Animator&(Object&)> make) {
   constexpr float kFrom = 20, kAFrame = 0.2f, kSize = 0.72f;

@@ -68,7 +68,6 @@ struct GoldDunGeonManager : ContentsManager {
   void Success_Event() override {
     FinishGoldCave(TotalDamage, damageRating);
     OpenGoldCaveResult(TotalDamage, damageRating);
-    SoundManager::Effect_Play(System_Type::도전동굴승리);
   }
 };
 

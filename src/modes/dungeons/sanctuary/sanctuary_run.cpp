@@ -133,10 +133,7 @@ struct ForgottenSanctuaryManager : ContentsManager {
     Tween::Swell(BonusTxt->object()).Play();
   }
 
-  void Success_Event() override {
-    OpenSanctuaryResult(FinishSanctuary(TotalDamage, scoreBonus));
-    SoundManager::Effect_Play(System_Type::도전동굴승리);
-  }
+  void Success_Event() override { OpenSanctuaryResult(FinishSanctuary(TotalDamage, scoreBonus)); }
 };
 
 const Template kScene(Template::Kind::Scene, "ForgottenSanctuary", [](Object& scene) {

@@ -25,10 +25,7 @@ struct UnknownMenManager : ContentsManager {
                                TextsOf{LocalTableType::알수없는자입장}("N층", Floor() + 1));
   }
 
-  void Success_Event() override {
-    OpenUnknownMenReward(WinUnknownMen());
-    SoundManager::Effect_Play(System_Type::도전동굴승리);
-  }
+  void Success_Event() override { OpenUnknownMenReward(WinUnknownMen()); }
 };
 
 constexpr HitRules kManHits{
