@@ -264,6 +264,16 @@ TEST_F(QuestTest, TheFingerLeavesTheBossesClockInSight) {
   EXPECT_EQ(UnderTheHand(*world.Find<QuestFinger>()->Target()), "");
 }
 
+TEST_F(QuestTest, TheFingerStaysOnTheScreenWhereItHasNoRoom) {
+  Texts::Get().Select(Texts::Language::English);  // whose longer word fills the first tab
+  StartInMainScene(PlayerKind::Late);
+  for (const char* label : {"장비", "방어구", "퀘스트"}) Tap(label);
+  QuestFinger& finger = *world.Find<QuestFinger>();
+  finger.find = [] { return NextOnWay(QuestCondition::Find(std::to_underlying(QuestType::Weapon), 0)->way); };
+  Wait(1);
+  EXPECT_GT(ScreenPlace(finger.hand->object(), world.camera).x, 0);
+}
+
 TEST_F(QuestTest, TheFingerIsFoldedWithTheQuest) {
   StartInMainScene();
   const auto points = [&] { return Wait(0.4), world.Find<QuestFinger>()->Target() != nullptr; };

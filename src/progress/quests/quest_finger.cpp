@@ -199,7 +199,7 @@ Matrix QuestFinger::ToScreen(const Stance& stance, float bounce) const {
 // Its tip is on the button, and the rest of it within the window, neither on another button nor on what can be read.
 // Where there is little room it is smaller, or lies on the button's picture.
 QuestFinger::Stance QuestFinger::ClearestStance() const {
-  constexpr float kSmaller = 100, kAside = 1500, kCutOff = 12;
+  constexpr float kSmaller = 100, kAside = 1500, kCutOff = 12, kUnseen = 200;
   constexpr float kDepths[]{0.9f, 0.5f, 0, -0.5f}, kAsides[]{0, -0.4f, 0.4f};  // 1 is its edge
   const auto around = Around(*target_);
   const Rect window = WindowOf(*target_);
@@ -211,6 +211,7 @@ QuestFinger::Stance QuestFinger::ClearestStance() const {
       const Vec2 end{part.x + part.width, part.y + part.height + kBounce};
       const Rect drawn = Between(matrix * Vec2{part.x, part.y}, matrix * end);
       sum += kCutOff * (Area(drawn) - Area(drawn.Intersect(window)));
+      sum += kUnseen * (Area(drawn) - Area(drawn.Intersect({0, 0, kScreen.x, kScreen.y})));
       for (const auto& [rect, weight] : around) sum += weight * Area(drawn.Intersect(rect));
     }
     return sum;
