@@ -206,7 +206,10 @@ void Atlas::Drop(Shelf& shelf, size_t first, size_t last) {
   const auto [shown, last_used] = LossOf(shelf, first, last);
   if (shown > 0) crowded_until_ = frame_ + 2;
   if (last_used == frame_) before_drop_();
-  for (auto at = begin; at != end; ++at) spots_.erase((*at)->first);
+  for (auto at = begin; at != end; ++at) {
+    if ((*at)->second.last_used + 1 >= frame_) missed_.insert((*at)->first);
+    spots_.erase((*at)->first);
+  }
   shelf.spots.erase(begin, end);
 }
 

@@ -40,8 +40,10 @@ class Atlas {
   const Spot* Find(Key key);
   const Spot& Add(Key key, Entry entry);
   void AllowPages(int pages) { max_pages_ = std::max(max_pages_, pages); }
-  void NextFrame() { ++frame_; }
-  bool IsCrowded() const { return frame_ < crowded_until_; }  // it has just dropped something that was on show
+  void NextFrame() {
+    if (++frame_ == crowded_until_) missed_.clear();
+  }
+  bool Misses(Key key) const { return missed_.contains(key); }  // it has just dropped this, though it was on show
 
  private:
   struct Shelf;
@@ -60,6 +62,7 @@ class Atlas {
   int pages_ = 0;
   std::vector<Shelf> shelves_;  // which cover the pages from top to bottom; free space is one without spots
   std::unordered_map<Key, Spot> spots_;
+  std::unordered_set<Key> missed_;
   uint64_t frame_ = 1, crowded_until_ = 0;
 };
 

@@ -443,14 +443,13 @@ TEST_F(PainterTest, FullTexturesKeepWhatIsOnShowAndDropWhatLiesBesideIt) {
   EXPECT_TRUE(keeps({1, 3, 5, 7}));
   atlas.Add(9, Stamp{Bitmap(1000, 500)});
   EXPECT_TRUE(keeps({1, 3, 5, 7}));
-  EXPECT_FALSE(atlas.IsCrowded());
 
   atlas.NextFrame();
   atlas.NextFrame();
   EXPECT_TRUE(keeps({1, 3, 5}));
   atlas.Add(10, Stamp{Bitmap(1000, 1000)});  // takes the two shelves on which the least is on show
   EXPECT_TRUE(keeps({1, 3, 10}));
-  EXPECT_TRUE(atlas.IsCrowded());
+  EXPECT_TRUE(atlas.Misses(5));
 }
 
 TEST(TextLayout, BreaksAtSpacesAndInsideLongWords) {
