@@ -10,24 +10,18 @@ namespace {
 
 using namespace engine;
 
-double Worked() {  // by all threads, in seconds
-  timespec time;
-  clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &time);
-  return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
-}
-
 void MainStagePicture(benchmark::State& state, PlayerKind player) {
   constexpr int kSeconds = 20, kPicturesASecond = 30;
   Stand stand;
   stand.StartInMainScene(player);
   App app(stand.world, {.title = "stage"});
-  const auto second = [&] {
-    const double begin = Worked();
-    for (int i = 0; i < kPicturesASecond; ++i) {
-      stand.Frames(2);
-      app.Paint();
-    }
-    return Worked() - begin;
+  const auto second = [&] {  // the work of all threads
+    return Timed(CLOCK_PROCESS_CPUTIME_ID, [&] {
+      for (int i = 0; i < kPicturesASecond; ++i) {
+        stand.Frames(2);
+        app.Paint();
+      }
+    });
   };
   second();  // in which most drawings are made
   double all = 0, dearest = 0;

@@ -21,16 +21,6 @@ constexpr int kFramesASecond = 60, kPicturesInARow = 3;
 constexpr int kSceneSeconds = 8;
 constexpr size_t kNamed = 6;
 
-double Timed(clockid_t clock, const std::function<void()>& work) {
-  timespec from, to;
-  clock_gettime(clock, &from);
-  work();
-  clock_gettime(clock, &to);
-  return static_cast<double>(to.tv_sec - from.tv_sec) + static_cast<double>(to.tv_nsec - from.tv_nsec) * 1e-9;
-}
-// What the game does in its own thread is timed by that thread's clock, which other programs hardly disturb.
-double Worked(const std::function<void()>& work) { return Timed(CLOCK_THREAD_CPUTIME_ID, work); }
-
 struct Times {
   std::string name;
   double opening = 0;        // the longest frame from the tap on, without drawing

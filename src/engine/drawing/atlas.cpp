@@ -55,17 +55,20 @@ Rect SolidOf(const Bitmap& image, Atlas::Wrap wrap) {
 }  // namespace
 
 struct Atlas::Shelf {
-  Page* page;
-  int y, height;
-  int used = 0;  // from the left
-  uint64_t last_used = 0;
-  std::vector<Key> keys;
+  int page, y, height;
+  std::vector<std::pair<const Key, Spot>*> spots;  // from left to right
+
+  // Of the spots from `first` on and before `last`, with what is free beside them.
+  int Left(size_t first) const {
+    return first == 0 ? 0 : spots[first - 1]->second.x + spots[first - 1]->second.width + 1;
+  }
+  int Right(size_t last) const { return last == spots.size() ? kPageSize : spots[last]->second.x - 1; }
 };
 
-// Its shelves cover a page from top to bottom; free space is a shelf without keys.
-struct Atlas::Page {
-  int number;
-  std::vector<std::unique_ptr<Shelf>> shelves;
+// A place on a shelf, for which its spots from `first` on and before `last` have to go.
+struct Atlas::Room {
+  size_t shelf = 0, first = 0, last = 0;
+  Loss loss = {std::numeric_limits<int>::max(), 0};  // there is none
 };
 
 Atlas::Atlas(Canvas& canvas, int max_pages, std::function<void()> before_drop)
@@ -76,7 +79,7 @@ Atlas::~Atlas() = default;
 const Atlas::Spot* Atlas::Find(Key key) {
   const auto found = spots_.find(key);
   if (found == spots_.end()) return nullptr;
-  found->second.shelf->last_used = frame_;
+  found->second.last_used = frame_;
   return &found->second;
 }
 
@@ -97,99 +100,117 @@ Atlas::Entry::Entry(const Stamp& stamp, Wrap wrap) : framed(stamp.image.width + 
 }
 
 const Atlas::Spot& Atlas::Add(Key key, Entry entry) {
+  if (const Spot* known = Find(key)) return *known;
   auto& [framed, spot] = entry;
-  Shelf& shelf = FindRoom(framed.width, framed.height);
-  canvas_.Put(framed, shelf.page->number, shelf.used, shelf.y);
-  spot.page = shelf.page->number;
-  spot.x = shelf.used + 1;
+  const Room room = MakeRoom(framed.width, framed.height);
+  Shelf& shelf = shelves_[room.shelf];
+  Drop(shelf, room.first, room.last);
+  spot.page = shelf.page;
+  spot.x = shelf.Left(room.first) + 1;
   spot.y = shelf.y + 1;
-  spot.shelf = &shelf;
-  shelf.used += framed.width;
-  shelf.last_used = frame_;
-  shelf.keys.push_back(key);
-  return spots_[key] = std::move(spot);
+  spot.last_used = frame_;
+  canvas_.Put(framed, spot.page, spot.x - 1, shelf.y);
+  const auto added = spots_.emplace(key, std::move(spot)).first;
+  shelf.spots.insert(shelf.spots.begin() + static_cast<ptrdiff_t>(room.first), &*added);
+  return added->second;
 }
 
-// The lowest one in use that has room.
-Atlas::Shelf* Atlas::FindShelf(int width, int height, int most_height) {
-  Shelf* best = nullptr;
-  for (const auto& page : pages_) {
-    for (const auto& shelf : page->shelves) {
-      if (shelf->keys.empty() || shelf->height < height || shelf->height > most_height) continue;
-      if (shelf->used + width <= kPageSize && (!best || shelf->height < best->height)) best = shelf.get();
+Atlas::Room Atlas::MakeRoom(int width, int height) {
+  if (const Room room = FindRoom(width, height, height * 5 / 4 + 4); room.loss == Loss()) return room;
+  const int rounded = height <= 64 ? (height + 3) / 4 * 4 : (height + 15) / 16 * 16;
+  if (const Room room = CutShelf(rounded); room.loss == Loss()) return room;
+  const Room room = FindRoom(width, height, 2 * height);
+  if (room.loss == Loss()) return room;  // wasteful, but nothing has to go
+  if (pages_ < max_pages_) {
+    canvas_.AddPage();
+    shelves_.push_back({pages_++, 0, kPageSize});
+    if (pages_ < max_pages_) canvas_.ExpectPage();
+  } else if (room.loss.first == 0 || !FreeShelves(rounded, room.loss)) {
+    return room;
+  }
+  return CutShelf(rounded);
+}
+
+// On the shelf in use where the least is lost; of several the lowest.
+Atlas::Room Atlas::FindRoom(int width, int height, int most_height) const {
+  Room best;
+  int best_height = 0;
+  for (size_t i = 0; i < shelves_.size(); ++i) {
+    const Shelf& shelf = shelves_[i];
+    if (shelf.spots.empty() || shelf.height < height || shelf.height > most_height) continue;
+    for (size_t first = 0, last = 0; first <= shelf.spots.size(); ++first) {
+      while (last < shelf.spots.size() && shelf.Right(last) - shelf.Left(first) < width) ++last;
+      if (shelf.Right(last) - shelf.Left(first) < width) break;
+      const Loss loss = LossOf(shelf, first, last);
+      if (std::pair(loss, shelf.height) >= std::pair(best.loss, best_height)) continue;
+      best = {i, first, last, loss};
+      best_height = shelf.height;
     }
   }
   return best;
 }
 
-Atlas::Shelf& Atlas::FindRoom(int width, int height) {
-  if (Shelf* shelf = FindShelf(width, height, height * 5 / 4 + 4)) return *shelf;
-  const int rounded = height <= 64 ? (height + 3) / 4 * 4 : (height + 15) / 16 * 16;
-  if (Shelf* shelf = AddShelf(rounded)) return *shelf;
-  if (Shelf* shelf = FindShelf(width, height, 2 * height)) return *shelf;  // wasteful, but nothing has to go
-  if (pages_.size() < max_pages_) {
-    canvas_.AddPage();
-    Page& page = *pages_.emplace_back(std::make_unique<Page>(static_cast<int>(pages_.size())));
-    page.shelves.push_back(std::make_unique<Shelf>(&page, 0, kPageSize));
-    if (pages_.size() < max_pages_) canvas_.ExpectPage();
-  } else {
-    DropOldest(rounded);
+// Cuts one from free space.
+Atlas::Room Atlas::CutShelf(int height) {
+  for (size_t i = 0; i < shelves_.size(); ++i) {
+    Shelf& free = shelves_[i];
+    if (!free.spots.empty() || free.height < height) continue;
+    const Shelf rest{free.page, free.y + height, free.height - height};
+    free.height = height;
+    if (rest.height > 0) shelves_.insert(shelves_.begin() + static_cast<ptrdiff_t>(i) + 1, rest);
+    return {i, 0, 0, {}};
   }
-  return *AddShelf(rounded);
+  return {};
 }
 
-// Cuts a shelf from free space.
-Atlas::Shelf* Atlas::AddShelf(int height) {
-  for (const auto& page : pages_) {
-    for (size_t i = 0; i < page->shelves.size(); ++i) {
-      Shelf& free = *page->shelves[i];
-      if (!free.keys.empty() || free.height < height) continue;
-      if (free.height > height) {
-        page->shelves.insert(page->shelves.begin() + static_cast<ptrdiff_t>(i) + 1,
-                             std::make_unique<Shelf>(page.get(), free.y + height, free.height - height));
-        free.height = height;
-      }
-      return &free;
-    }
-  }
-  return nullptr;
-}
-
-// Frees neighbouring shelves that together are at least `height` high: those whose last use is the longest ago.
-void Atlas::DropOldest(int height) {
-  Page* oldest_page = nullptr;
+// Makes free space of neighbouring shelves, if less than `most` is lost with them.
+bool Atlas::FreeShelves(int height, Loss most) {
   size_t first = 0, last = 0;
-  uint64_t oldest = std::numeric_limits<uint64_t>::max();
-  for (const auto& page : pages_) {
-    const auto& shelves = page->shelves;
-    for (size_t i = 0; i < shelves.size(); ++i) {
-      int sum = 0;
-      uint64_t used = 0;
-      size_t end = i;
-      for (; end < shelves.size() && sum < height; ++end) {
-        sum += shelves[end]->height;
-        used = std::max(used, shelves[end]->last_used);
-      }
-      if (sum >= height && used < oldest) {
-        oldest = used;
-        oldest_page = page.get();
-        first = i;
-        last = end;
-      }
+  for (size_t i = 0; i < shelves_.size(); ++i) {
+    int sum = 0;
+    Loss loss;
+    size_t end = i;
+    for (; end < shelves_.size() && shelves_[end].page == shelves_[i].page && sum < height; ++end) {
+      sum += shelves_[end].height;
+      const auto [cost, last_used] = LossOf(shelves_[end], 0, shelves_[end].spots.size());
+      loss = {loss.first + cost, std::max(loss.second, last_used)};
     }
+    if (sum < height || loss >= most) continue;
+    most = loss;
+    first = i;
+    last = end;
   }
-  if (oldest + 1 >= frame_) crowded_until_ = frame_ + 2;
-  if (oldest == frame_) before_drop_();
-  auto& shelves = oldest_page->shelves;
-  Shelf& kept = *shelves[first];
+  if (first == last) return false;
   for (size_t i = first; i < last; ++i) {
-    for (const Key key : shelves[i]->keys) spots_.erase(key);
-    if (i > first) kept.height += shelves[i]->height;
+    Drop(shelves_[i], 0, shelves_[i].spots.size());
+    if (i > first) shelves_[first].height += shelves_[i].height;
   }
-  kept.keys.clear();
-  kept.used = 0;
-  kept.last_used = 0;
-  shelves.erase(shelves.begin() + static_cast<ptrdiff_t>(first) + 1, shelves.begin() + static_cast<ptrdiff_t>(last));
+  shelves_.erase(shelves_.begin() + static_cast<ptrdiff_t>(first) + 1, shelves_.begin() + static_cast<ptrdiff_t>(last));
+  return true;
+}
+
+Atlas::Loss Atlas::LossOf(const Shelf& shelf, size_t first, size_t last) const {
+  constexpr int kEach = 1000;  // as many pixels as are made while a letter is begun
+  Loss loss;
+  for (const auto* entry : std::span(shelf.spots).subspan(first, last - first)) {
+    const Spot& spot = entry->second;
+    if (spot.last_used + 1 >= frame_) loss.first += kEach + spot.width * spot.height;
+    loss.second = std::max(loss.second, spot.last_used);
+  }
+  return loss;
+}
+
+void Atlas::Drop(Shelf& shelf, size_t first, size_t last) {
+  const auto begin = shelf.spots.begin() + static_cast<ptrdiff_t>(first),
+             end = shelf.spots.begin() + static_cast<ptrdiff_t>(last);
+  const auto [shown, last_used] = LossOf(shelf, first, last);
+  if (shown > 0) crowded_until_ = frame_ + 2;
+  if (last_used == frame_) before_drop_();
+  for (auto at = begin; at != end; ++at) {
+    if ((*at)->second.last_used + 1 >= frame_) missed_.insert((*at)->first);
+    spots_.erase((*at)->first);
+  }
+  shelf.spots.erase(begin, end);
 }
 
 }  // namespace engine

@@ -4,17 +4,16 @@
 
 namespace engine {
 
-// A few big textures that hold every letter and picture on show, in shelves. When they are full, the shelves that were
-// not used for the longest time make room.
+// A few big textures that hold every letter and picture on show, in shelves. When they are full, neighbours on a shelf
+// that were not used for the longest time make room, or whole shelves where too much of these is on show.
 class Atlas {
  public:
   using Key = uint64_t;
-  struct Shelf;
   struct Spot {
     int page = 0;
     int x = 0, y = 0, width = 0, height = 0;
     int left = 0, top = 0, size = 0;  // of a letter, see Stamp
-    Shelf* shelf = nullptr;
+    uint64_t last_used = 0;
     // In its pixels: the parts that show anything, and one through which nothing shines.
     std::vector<Rect> ink;
     Rect solid;
@@ -40,22 +39,30 @@ class Atlas {
 
   const Spot* Find(Key key);
   const Spot& Add(Key key, Entry entry);
-  void AllowPages(size_t pages) { max_pages_ = std::max(max_pages_, pages); }
-  void NextFrame() { ++frame_; }
-  bool IsCrowded() const { return frame_ < crowded_until_; }  // it has just dropped something that was on show
+  void AllowPages(int pages) { max_pages_ = std::max(max_pages_, pages); }
+  void NextFrame() {
+    if (++frame_ == crowded_until_) missed_.clear();
+  }
+  bool Misses(Key key) const { return missed_.contains(key); }  // it has just dropped this, though it was on show
 
  private:
-  struct Page;
-  Shelf& FindRoom(int width, int height);
-  Shelf* FindShelf(int width, int height, int most_height);
-  Shelf* AddShelf(int height);
-  void DropOldest(int height);
+  struct Shelf;
+  struct Room;
+  using Loss = std::pair<int, uint64_t>;  // what it costs to make again what is on show; when the newest was used last
+  Room MakeRoom(int width, int height);
+  Room FindRoom(int width, int height, int most_height) const;
+  Room CutShelf(int height);
+  bool FreeShelves(int height, Loss most);
+  Loss LossOf(const Shelf& shelf, size_t first, size_t last) const;
+  void Drop(Shelf& shelf, size_t first, size_t last);
 
   Canvas& canvas_;
-  size_t max_pages_;
+  int max_pages_;
   std::function<void()> before_drop_;
-  std::vector<std::unique_ptr<Page>> pages_;
+  int pages_ = 0;
+  std::vector<Shelf> shelves_;  // which cover the pages from top to bottom; free space is one without spots
   std::unordered_map<Key, Spot> spots_;
+  std::unordered_set<Key> missed_;
   uint64_t frame_ = 1, crowded_until_ = 0;
 };
 

@@ -26,9 +26,6 @@ void Studio::Help(std::stop_token stop) {
   }
 }
 
-// Where the atlas is too small for a frame, its pictures would be missing in turns. Slow frames are the lesser evil.
-bool Studio::Hurries() const { return Hurry::current && !atlas_.IsCrowded(); }
-
 // The frame in which a screen is built has little left, but even the slowest machine gets on.
 bool Studio::HasTime() const {
   if (!Hurry::current || spent_ < kLeastTime) return true;
@@ -47,8 +44,10 @@ void Studio::NextFrame() {
 }
 
 const Atlas::Spot* Studio::Make(const Order& order, std::function<Atlas::Entry()> make) {
-  if (!Hurries()) return &Keep(order, make);
-  if (const Atlas::Key key = order.subject | order.size; !jobs_.contains(key)) {
+  const Atlas::Key key = order.subject | order.size;
+  // Where the atlas is too small for a frame, its pictures would be missing in turns. Slow frames are the lesser evil.
+  if (!Hurry::current || atlas_.Misses(key)) return &Keep(order, make);
+  if (!jobs_.contains(key)) {
     if (!order.slow && HasTime()) return &Keep(order, make);
     if (order.any_thread) {
       const std::lock_guard lock(mutex_);

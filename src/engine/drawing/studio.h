@@ -51,7 +51,6 @@ class Studio {
 
   const Atlas::Spot* Make(const Order& order, std::function<Atlas::Entry()> make);
   const Atlas::Spot& Keep(const Order& order, const std::function<Atlas::Entry()>& make);
-  bool Hurries() const;
   bool HasTime() const;
   void Help(std::stop_token stop);
 

@@ -431,6 +431,27 @@ TEST_F(PainterTest, GoesOnWhenTheTexturesAreFull) {
   EXPECT_TRUE(atlas.Find(11));
 }
 
+TEST_F(PainterTest, FullTexturesKeepWhatIsOnShowAndDropWhatLiesBesideIt) {
+  const auto canvas = MakeProcessorCanvas(screen_->window);
+  Atlas atlas(*canvas, 1, [] {});
+  for (Atlas::Key key = 1; key <= 8; ++key) atlas.Add(key, Stamp{Bitmap(1000, 500)});  // on four shelves
+  atlas.NextFrame();
+  atlas.NextFrame();
+  const auto keeps = [&](std::initializer_list<Atlas::Key> shown) {
+    return std::ranges::all_of(shown, [&](Atlas::Key key) { return atlas.Find(key) != nullptr; });
+  };
+  EXPECT_TRUE(keeps({1, 3, 5, 7}));
+  atlas.Add(9, Stamp{Bitmap(1000, 500)});
+  EXPECT_TRUE(keeps({1, 3, 5, 7}));
+
+  atlas.NextFrame();
+  atlas.NextFrame();
+  EXPECT_TRUE(keeps({1, 3, 5}));
+  atlas.Add(10, Stamp{Bitmap(1000, 1000)});  // takes the two shelves on which the least is on show
+  EXPECT_TRUE(keeps({1, 3, 10}));
+  EXPECT_TRUE(atlas.Misses(5));
+}
+
 TEST(TextLayout, BreaksAtSpacesAndInsideLongWords) {
   const auto lines = [](std::string_view text, float width) {
     const auto layout = LayOutText(text, {.size = 20}, width);
