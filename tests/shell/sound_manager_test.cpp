@@ -49,6 +49,11 @@ TEST_F(SoundManagerTest, ATapSoundsLikeWhatItHasDone) {
     canvas.Destroy();
     Wait(1);
   }
+  Toggle* tick = nullptr;
+  Show([&](Ui& ui) { tick = ui.Toggle({}); });
+  Tap(*tick);
+  Frames(1);
+  EXPECT_EQ(Audio::Get().LastSound(), EnumName(System_Type::버튼선택));
 }
 
 TEST_F(SoundManagerTest, WhoStormsFromBossToBossHearsOneFanfare) {
