@@ -112,6 +112,7 @@ struct Hub : Component {
     SoundManager::Effect_Stop_Looping();
     world.SetTimeScale(0);  // a fight that is left is neither won nor lost any more
     co_await Fade(veil->alpha, 1);
+    const bool again = world.SceneName() == scene;
     world.LoadScene(scene);
     world.SetTimeScale(1);
     co_await NextFrame();
@@ -121,7 +122,7 @@ struct Hub : Component {
     // The main interface is made once, when the first scene after the start is there.
     if (!main_ui) main_ui = &Template::Of("MainUI").Make(world.Kept());
     if (main_ui) main_ui->Show(view.interface_shown);
-    SoundManager::BGM_Play(GameManager::SceneMusic(scene));
+    if (!again) SoundManager::BGM_Play(GameManager::SceneMusic(scene));  // else a ladder repeats its first bars
     world.input_rests = false;
     co_await Fade(1, 0);
     at_end();

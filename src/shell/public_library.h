@@ -39,6 +39,7 @@ class Publiclibrary {
   // By double where that holds the product, else by the factor's whole part.
   static BigInteger MultiplyBigIntegerAndDouble(const BigInteger& value, double factor);
 
+  // What answers a tap sounds like a refusal, unless the tap has paid, won or been given a sound of its own.
   static void NoticePoPUP(const std::string& message);
   static void NoticePoPUP_Global(InfoType kind);
   static void NoticePoPUP_Global_To_Direct(std::string_view korean, std::string_view other);

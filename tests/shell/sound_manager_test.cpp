@@ -3,6 +3,7 @@
 #include "engine/widgets/ui.h"
 #include "game_test.h"
 #include "goods/paid_action.h"
+#include "shell/object_pooler.h"
 #include "shell/parts/grades.h"
 #include "shell/public_library.h"
 
@@ -48,6 +49,25 @@ TEST_F(SoundManagerTest, ATapSoundsLikeWhatItHasDone) {
     canvas.Destroy();
     Wait(1);
   }
+  Toggle* tick = nullptr;
+  Show([&](Ui& ui) { tick = ui.Toggle({}); });
+  Tap(*tick);
+  Frames(1);
+  EXPECT_EQ(Audio::Get().LastSound(), EnumName(System_Type::버튼선택));
+}
+
+TEST_F(SoundManagerTest, WhoStormsFromBossToBossHearsOneFanfare) {
+  const auto sounds = [this](double seconds_later) {
+    Wait(seconds_later);
+    Audio::Get().Play("");
+    ObjectPooler::SpawnFromPool("스테이지보스_처치");
+    Frames(1);
+    return Audio::Get().LastSound() == EnumName(System_Type::도전동굴승리);
+  };
+  EXPECT_TRUE(sounds(0));
+  EXPECT_FALSE(sounds(0.8));
+  EXPECT_FALSE(sounds(0.8));
+  EXPECT_TRUE(sounds(3));
 }
 
 }  // namespace

@@ -19,7 +19,8 @@ struct Banner : UI_Abstract {
   void Shown() override {
     UI_Abstract::Shown();
     if (beaten) ShowDefeat();
-    SoundManager::Effect_Play(beaten ? System_Type::도전동굴패배 : System_Type::도전동굴승리);
+    const bool storms = flight && ribbon->alpha > 0.1f;  // from boss to boss: he hears the first victory
+    if (!storms) SoundManager::Effect_Play(beaten ? System_Type::도전동굴패배 : System_Type::도전동굴승리);
     ribbon->alpha = 1;
     ribbon->scale = {0.6f, 0.2f};
     flight = Tween::ScaleTo(*ribbon, {1, 1}, 0.3f, Ease::OutBack).Then(Tween::FadeTo(*ribbon, 0, 0.4f).Delay(1)).Play();

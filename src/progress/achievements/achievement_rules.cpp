@@ -17,6 +17,7 @@
 #include "shell/parts/grades.h"
 #include "shell/public_library.h"
 #include "shell/red_dot.h"
+#include "shell/sound_manager.h"
 #include "shell/texts_of.h"
 #include "social/chat/known_notices.h"
 #include "social/chat_notices.h"
@@ -290,5 +291,6 @@ void Get_Select_Achievement(AchievementType type) {
   Mission& mission = Game().Of<Mission>();
   if (!mission.Of(type).IsClear) return Tell("업적미완료알림");
   if (std::exchange(mission.Achievement_Number, type) != type) Save();
+  SoundManager::Effect_Play(System_Type::포인트및능력치누르기);
   Tell("알림_프로필에장착");
 }

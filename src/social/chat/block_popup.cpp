@@ -5,6 +5,7 @@
 #include "shell/parts/lines.h"
 #include "shell/popup.h"
 #include "shell/public_library.h"
+#include "shell/sound_manager.h"
 
 using namespace engine;
 
@@ -42,6 +43,7 @@ struct Info_Block : PopUp_abstract {
     constexpr int kNotBlocked = 404;
     const backend::Answer answer = Service().Call(backend::Unblock(player));
     if (answer.Success()) {
+      SoundManager::Effect_Play(System_Type::포인트및능력치누르기);
       Publiclibrary::NoticePoPUP_Global_To_Direct("차단을 해제하였습니다", "Unblocked");
     } else if (answer.status == kNotBlocked) {
       Publiclibrary::NoticePoPUP_Global_To_Direct("해당 유저는 차단 목록에 존재하지 않습니다",

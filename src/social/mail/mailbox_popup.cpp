@@ -66,7 +66,7 @@ struct PostInfo : PopUp_abstract {
     PostItems->Show(mails.size(), [this](PostItem__& row, size_t index) {
       row.Init(mails.at(index));
       row.ReceiveBtn->OnClick([this, &row, index] { Receive(row, index); });
-      row.ReceiveBtn->ClickWhileHeld();
+      row.ReceiveBtn->ClickWhileHeld(delayTime + 2 * kFrameTime);
     });
   }
 
