@@ -194,21 +194,23 @@ Atlas::Loss Atlas::LossOf(const Shelf& shelf, size_t first, size_t last) const {
   Loss loss;
   for (const auto* entry : std::span(shelf.spots).subspan(first, last - first)) {
     const Spot& spot = entry->second;
-    if (spot.last_used + 1 >= frame_) loss.first += kEach + spot.width * spot.height;
+    if (IsOnShow(spot)) loss.first += kEach + spot.width * spot.height;
     loss.second = std::max(loss.second, spot.last_used);
   }
   return loss;
 }
 
 void Atlas::Drop(Shelf& shelf, size_t first, size_t last) {
+  if (LossOf(shelf, first, last).second == frame_) before_drop_();
   const auto begin = shelf.spots.begin() + static_cast<ptrdiff_t>(first),
              end = shelf.spots.begin() + static_cast<ptrdiff_t>(last);
-  const auto [shown, last_used] = LossOf(shelf, first, last);
-  if (shown > 0) crowded_until_ = frame_ + 2;
-  if (last_used == frame_) before_drop_();
   for (auto at = begin; at != end; ++at) {
-    if ((*at)->second.last_used + 1 >= frame_) missed_.insert((*at)->first);
-    spots_.erase((*at)->first);
+    const Key key = (*at)->first;
+    if (IsOnShow((*at)->second)) {
+      missed_.insert(key);
+      missed_until_ = frame_ + 2;
+    }
+    spots_.erase(key);
   }
   shelf.spots.erase(begin, end);
 }

@@ -41,7 +41,7 @@ class Atlas {
   const Spot& Add(Key key, Entry entry);
   void AllowPages(int pages) { max_pages_ = std::max(max_pages_, pages); }
   void NextFrame() {
-    if (++frame_ == crowded_until_) missed_.clear();
+    if (++frame_ == missed_until_) missed_.clear();
   }
   bool Misses(Key key) const { return missed_.contains(key); }  // it has just dropped this, though it was on show
 
@@ -53,6 +53,7 @@ class Atlas {
   Room FindRoom(int width, int height, int most_height) const;
   Room CutShelf(int height);
   bool FreeShelves(int height, Loss most);
+  bool IsOnShow(const Spot& spot) const { return spot.last_used + 1 >= frame_; }
   Loss LossOf(const Shelf& shelf, size_t first, size_t last) const;
   void Drop(Shelf& shelf, size_t first, size_t last);
 
@@ -63,7 +64,7 @@ class Atlas {
   std::vector<Shelf> shelves_;  // which cover the pages from top to bottom; free space is one without spots
   std::unordered_map<Key, Spot> spots_;
   std::unordered_set<Key> missed_;
-  uint64_t frame_ = 1, crowded_until_ = 0;
+  uint64_t frame_ = 1, missed_until_ = 0;
 };
 
 }  // namespace engine
