@@ -94,8 +94,8 @@ void SoundManager::BGM_Play(const std::string& scene) {
 }
 
 void SoundManager::Effect_Play(System_Type sound) {
-  const auto found = std::ranges::find(kSounds, EnumName(sound), &Audio::Sound::name);
-  next_ = std::max(next_, &*found);
+  const Audio::Sound* found = &*std::ranges::find(kSounds, EnumName(sound), &Audio::Sound::name);
+  if (!next_ || next_ < found) next_ = found;
 }
 
 void SoundManager::TellNews() {
