@@ -10,6 +10,7 @@
 #include "growth/weapon/specificity.h"
 #include "growth/weapon/traits.h"
 #include "growth/weapon/weapon_texts.h"
+#include "player/costume/costume.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "player/stats/player_stat.h"
@@ -60,7 +61,8 @@ TEST_F(WeaponTest, APressThroughAPromotionSurvivesAKillDuringItsGauge) {
   EXPECT_EQ(game.Of<Specificity>().Specificity_Current_point, 2 * (game.Of<Weapon>().reinforce_Level + 1));
   EXPECT_EQ(game.Of<Mission>().mission_[3].Current_progress, game.Of<Weapon>().reinforce_Level);
   EXPECT_EQ(TopPopup(), "코스튬해금알림팝업");
-  Tap("확인");
+  Tap("바로 들기");
+  EXPECT_EQ(game.Of<Costume>().Worn().Weapon_Num, 1);
 
   game.Of<Specificity>().Executor[0] = 7;
   game.Of<PlayerInfo>().Job_Point = 2;
