@@ -14,8 +14,8 @@ void Wayside::Lead(std::vector<Picture> things) {
   constexpr float kBetweenFighters = -0.3f;
   things_ = std::move(things);
   next_ = 0;
-  if (object().Children().empty()) {
-    end_ = kBetweenFighters - WidthOf(things_.at(0)) / 2;
+  if (object().Children().empty() && !things_.empty()) {
+    end_ = kBetweenFighters - WidthOf(things_[0]) / 2;
     while (end_ > -edge_) {
       next_ = (next_ + things_.size() - 1) % things_.size();
       end_ -= WidthOf(things_[next_]);
