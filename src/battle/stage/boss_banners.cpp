@@ -30,12 +30,18 @@ struct Banner : UI_Abstract {
     if (!storms) SoundManager::Effect_Play(beaten ? System_Type::도전동굴패배 : System_Type::도전동굴승리);
     ribbon->alpha = 1;
     ribbon->scale = {0.6f, 0.2f};
-    flight = Tween::ScaleTo(*ribbon, {1, 1}, 0.3f, Ease::OutBack).Then(Tween::FadeTo(*ribbon, 0, 0.4f).Delay(1)).Play();
+    flight = Tween::ScaleTo(*ribbon, {1, 1}, 0.3f, Ease::OutBack)
+                 .Then(Tween::FadeTo(*ribbon, 0, 0.4f).Delay(1))
+                 .RealTime()
+                 .Play();
   }
   // Rather what is seldom: a new stretch of the way, then a narrow victory.
-  void ShowVictory() const {
+  void ShowVictory() {
     const Boss_Timer* clock = World::Get().Find<Boss_Timer>();
-    std::string told = OpenedByStage(Game().Of<Stage>().current_Stage);
+    const int reached = Game().Of<Stage>().current_Stage;
+    std::string told = OpenedByStage(reached);
+    // A new land is told while the old one fades.
+    object().SetOrder(reached % kStagesOfAPlace == 0 ? Layer::Fade : Layer::PoPUp, 1);
     if (told.empty() && clock) told = Monster::HowNarrowly(clock->slider->Value());
     news->Set(told.empty() ? TextsOf{LocalTableType::CameraUI}("다음스테이지") : told);
   }
