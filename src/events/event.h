@@ -43,7 +43,7 @@ class Event : public Event_Store, public Event_ExChange, public FreeEventPackage
   // The exchange's price cut.
   int SalePercent() const { return Event_Package[0] && Event_Package[1] && Event_Package[2] ? 30 : 10; }
 
-  std::string season_news;  // the key of the notice of a new season, until the main scene has shown it
+  bool paid_last_season = false;  // what he hadn't claimed, which the news tells
   GiftDrawState SantasGift, JuneGift;
   bool Coin_Waits = false;  // on its balloon, also while he is elsewhere
 

@@ -46,7 +46,7 @@ const TableOf<Event> kEvent("Event_28", [](TableOf<Event>& table) {
       .Column<FullLength<OxList>>("Pass_Free", &Event::Eventpass_free_List, nothing)
       .Column<FullLength<OxList>>("Pass_Pay", &Event::Eventpass_pay_List, nothing)
       .Custom(
-          "SeasonEnd", [](Event&) { return engine::Format("{0:yyyy-MM-dd}", Game().Of<Dates>().month_end); },
+          "SeasonEnd", [](Event&) { return engine::Format("{0:yyyy-MM-dd}", *Game().Of<Dates>().month_end); },
           [](Event&, const Json& day) { FromJson(day, Game().Of<Dates>().month_end); },
           [](Event&) { Game().Of<Dates>().month_end = NextMonth(); })
       .Column<WithDayEnd<&GiftDrawState::Event_GetGift_InitTime>>("SantasGift", &Event::SantasGift)

@@ -18,16 +18,18 @@ void TintWindow(Panel& window, const Color& color) {
 }
 
 // Light behind the picture, and a few stars across the banner.
-void Ornaments(Ui& ui, const Color& color) {
+void Ornaments(Ui& ui, const HeadLook& look) {
   const struct {
     Vec2 place;
     float size;
   } stars[]{{{0.24f, 0.04f}, 18}, {{0.5f, 0.02f}, 12}, {{0.68f, 0.1f}, 26}, {{0.82f, 0.55f}, 16}, {{0.87f, 0.2f}, 24}};
   ui.Free({.fill = true, .apart = true, .clip = true}, [&] {
-    ui.Image("effects/glow", {.width = 190, .height = 190, .anchor = {0, 0}, .offset = {-29, -33}})->look.tint = color;
+    ui.Image("effects/glow", {.width = 190, .height = 190, .anchor = {0, 0}, .offset = {-29, -33}})->look.tint =
+        look.color;
+    const bool own{look.ornament};
     for (const auto& [place, size] : stars) {
-      ui.Image("effects/star?FFFFFF", {.width = size, .height = size, .anchor = place})->look.tint =
-          color.WithAlpha(0.4f);
+      ui.Image(own ? look.ornament : "effects/star?FFFFFF", {.width = size, .height = size, .anchor = place})
+          ->look.tint = (own ? theme::kWhite : look.color).WithAlpha(0.4f);
     }
   });
 }
@@ -55,7 +57,7 @@ PopupHead* Head(Ui& ui, const HeadLook& look) {
 
   return ui.Part<PopupHead>({.flow = Flow::Column, .gap = 10, .padding = 12}, [&](PopupHead& head) {
     head.object().Add<Panel>(banner);
-    Ornaments(ui, look.color);
+    Ornaments(ui, look);
     ui.Row({.gap = 16, .padding = {6, 2, 0, 2}}, [&] {
       head.picture = ui.Image(look.picture, {.width = 96, .height = 96});
       ui.Column({.grow = 1, .gap = 4}, [&] {

@@ -11,6 +11,7 @@ struct HeadLook {
   std::string_view title, about;  // keys of the builder's table
   engine::Picture picture;
   engine::Color color = engine::theme::kSoft;  // a bright one
+  engine::Picture ornament = {};               // strewn across it in place of stars
   std::vector<Reword> goods;
   engine::Ui::Fill beside;  // more for the row of the balances, such as a TimeLeftPill
 };

@@ -76,8 +76,8 @@ struct MainSystemUI : MenuFold {
     greets |= !main_scene || HasNews();  // he comes back from a mode to that mode's own window
     if (!main_scene) return;
     MainManager& scene = World::Get().Scene().NewChild("MainManager").Add<MainManager>();
-    if (greets) return void(scene.Start(Greet()));
-    for (const Greeting& greeting : kGreetings) Open(greeting);
+    if (!greets) std::ranges::for_each(kGreetings, [this](const Greeting& greeting) { Open(greeting); });
+    scene.Start(GreetAgain());
   }
 
   bool Open(const Greeting& greeting) {
@@ -92,6 +92,14 @@ struct MainSystemUI : MenuFold {
   bool HasNothingOpen() const {
     if (World::Get().input_rests) return false;  // he leaves, and what opened now would go with the scene
     return PopupManager::Count() == 0 && (Game().IsChangingScene() || CanBeTapped(*메뉴버튼));
+  }
+
+  // A new month is news, also while he plays.
+  Routine GreetAgain() {
+    while (true) {
+      co_await Until([this] { return greets |= HasNews(); });
+      co_await Greet();
+    }
   }
 
   // One popup after the other, from when his hand rests. A new player sees his hero and does a quest before each.

@@ -1,5 +1,6 @@
 #include "engine/motion/flourish.h"
 #include "engine/motion/tween.h"
+#include "events/season/months.h"
 #include "growth/mercenaries/mercenary_requests.h"
 #include "guild/membership/own_guild.h"
 #include "home/menus.h"
@@ -70,7 +71,7 @@ constexpr IconRow kIcons[]{
     {Side::Left, "수집", "icons/treasure", "수집", 17},
     {Side::Left, "신유물", "🏺", "유물", 2},
     {Side::Left, "컬렉션", "📖", "컬렉션", 4},
-    {Side::Left, "이벤트", "🎪", "이벤트", 5},
+    {Side::Left, "이벤트", kFairTent, "이벤트", 5},
 
     {Side::Right, "GeneralStore_Info", "🛒", "상점"},
     {Side::Right, "패스", "🎫", "패스", 10},
@@ -114,6 +115,9 @@ void MenuIcons(Ui& ui, Side side) {
       Icon& icon = ui.Here().Add<Icon>(row);
       icon.팝업이름 = row.popup;
       DrawIcon(ui, icon, row.picture, row.name, framed ? theme::kBluePanel : theme::kClear);
+      if (row.picture == std::string_view(kFairTent)) {
+        icon.button->object().GetBelow<Image>(true)->object().Add<DressedByMonth>();
+      }
       icon.잠금표시 = &ui.Image("🔒", {.width = 26, .height = 26, .anchor = {0, 0}, .offset = {-4, -4}})->object();
       icon.잠금표시->Hide();
     });

@@ -53,7 +53,7 @@ Period Period::ThisYear() const {
   return {.begin = begin->AddMonths(months), .end = end->AddMonths(months), .closed = closed};
 }
 
-ServerTime Period::End() const { return ThisYear().end.value_or(std::max(NextMonth(), Game().Of<Dates>().month_end)); }
+ServerTime Period::End() const { return ThisYear().end.value_or(std::max(NextMonth(), *Game().Of<Dates>().month_end)); }
 
 bool Period::IsOpen() const {
   const ServerTime now = Now();

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/property.h"
 #include "engine/objects/time.h"
 
 // What is there only for a time. A sale that ends with a season has no row of its own.
@@ -54,7 +55,7 @@ class Dates {
   Period& Of(Dated what) { return periods_[what]; }
   // The first day after the month that is running for him. It stays so when his calendar goes back: what he has bought
   // for the month lasts until then.
-  engine::ServerTime month_end;
+  engine::Property<engine::ServerTime> month_end;
 
  private:
   using enum Dated;

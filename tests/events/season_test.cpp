@@ -7,7 +7,9 @@
 #include "events/minigames/marble/marble_board.h"
 #include "events/mission_adventure.h"
 #include "events/play_time.h"
+#include "events/season/months.h"
 #include "game_test.h"
+#include "progress/quest.h"
 #include "server/dates.h"
 #include "shell/public_library.h"
 #include "stand/scripted_game.h"
@@ -22,6 +24,7 @@ class SeasonTest : public GameTest {
   void PlayASeason() {
     StartInMainScene();
     StopTheFight();
+    game.Of<Quest>().Main_Index = 1;  // before which nothing greets him
     Event& event = game.Of<Event>();
     event.Event_Goods_Count = 700;
     event.Event_Monster_Count = 50;
@@ -40,7 +43,7 @@ class SeasonTest : public GameTest {
   }
   void ExpectANewSeason(int month) {
     const Event& event = game.Of<Event>();
-    EXPECT_EQ(game.Of<Dates>().month_end.Month(), month + 1);
+    EXPECT_EQ(game.Of<Dates>().month_end->Month(), month + 1);
     EXPECT_LT(event.Event_Monster_Count, 50);
     EXPECT_EQ(event.Event_ExChange_Spinel, 0);
     EXPECT_FALSE(event.Event_Package_Plus);
@@ -66,8 +69,11 @@ TEST_F(SeasonTest, AMonthEndsWhileHePlays) {
   game.Of<GameClock>().time = engine::ServerTime(2026, 4, 1);
   Frames(2);
   EXPECT_EQ(TopPopup(), "");
-  EXPECT_NE(Notice().find("시즌"), std::string::npos);
   ExpectANewSeason(4);
+  WaitUntil([&] { return Shows("4월의 병아리 장터"); });
+  PopupManager::AllClose_PopUp();
+  Wait(5);
+  EXPECT_FALSE(Shows("4월의 병아리 장터")) << "it greets him twice";
 
   // The service is still in March, and its April brings nothing new.
   game.Of<Event>().Event_ExChange_Ether = 2;
@@ -75,6 +81,23 @@ TEST_F(SeasonTest, AMonthEndsWhileHePlays) {
   ExpectANewSeason(4);
   Restart(kMonth);
   EXPECT_EQ(game.Of<Event>().Event_ExChange_Ether, 2);
+}
+
+TEST_F(SeasonTest, EachMonthHasAFairOfItsOwn) {
+  SignIn();
+  std::set<std::string> greetings, tents;
+  for (int month = 1; month <= 12; ++month) {
+    game.Of<Dates>().month_end = engine::ServerTime(2027, month, 1).AddMonths(1);
+    const Json notice = NoticeOfTheMonth().value();
+    EXPECT_TRUE(notice.at("title").get<std::string>().starts_with(std::to_string(month) + "월의"));
+    EXPECT_EQ(notice.at("postingDate"), engine::ServerTime(2027, month, 1).ToText());
+    greetings.insert(notice.at("content"));
+    const engine::Picture tent = FairMonth::Now().Dress(kFairTent);
+    EXPECT_TRUE(tent.Exists()) << tent.Name();
+    tents.insert(tent.Name());
+  }
+  EXPECT_EQ(greetings.size(), 12);
+  EXPECT_EQ(tents.size(), 12);
 }
 
 // He buys the pass as the month begins. Then his calendar goes back: with winter time, on a flight, and by four days as
@@ -118,6 +141,7 @@ TEST_F(SeasonTest, WhatWasReachedIsPaidOnceOnTheTracksThatHeOwns) {
     if (owns) SwitchPlayer("owner");
     StartInMainScene();
     StopTheFight();
+    game.Of<Quest>().Main_Index = 1;  // before which nothing greets him
     Event& event = game.Of<Event>();
     event.이벤트패스리스트 = {{10, "eventdice", 1}, {20, "eventdice", 10}, {99999, "eventdice", 5000}};
     event.Event_Monster_Count = 20;
@@ -159,7 +183,7 @@ TEST_F(SeasonTest, AChangeThatWasNeverSavedIsMadeAgainAndPaysOnce) {
   game.Of<GameClock>().time = engine::ServerTime(2026, 4, 1);
   ASSERT_EQ(held(), before + due.Count);
   KillAndRestart();
-  EXPECT_EQ(game.Of<Dates>().month_end.Month(), 4);
+  EXPECT_EQ(game.Of<Dates>().month_end->Month(), 4);
   EXPECT_EQ(game.Of<MarbleBoard>().FinishesCount, 4);
   EXPECT_EQ(held(), before);
 
@@ -184,7 +208,7 @@ TEST(ScriptedSeason, HeBuysUpToACapInEachMonth) {
   for (const int month : {3, 4}) {
     event.Event_Goods_Count = 9000;
     player.PlayUntil(player.Played() + 3);
-    EXPECT_EQ(player.game.Of<Dates>().month_end.Month(), month + 1);
+    EXPECT_EQ(player.game.Of<Dates>().month_end->Month(), month + 1);
     EXPECT_EQ(event.Event_ExChange_Spinel, 5);
     player.PassHours(kMonth);
     EXPECT_EQ(event.Event_ExChange_Spinel, 0);

@@ -3,6 +3,7 @@
 #include "events/event.h"
 #include "events/exchange/exchange.h"
 #include "events/season/event_screens.h"
+#include "events/season/months.h"
 #include "goods/confirm_box.h"
 #include "goods/exchange_popup.h"
 #include "goods/goods_widgets.h"
@@ -140,7 +141,7 @@ const Template kShop =
         ui.Button("🎁", "랜덤뽑기", theme::kBright, {.width = 240, .height = 64})->OnClick(랜덤뽑기팝업_Open);
       });
       ui.Column({.gap = 4}, [&] {
-        ui.Image("events/awning?4FB86A,FFF6E0", {.width = 660, .height = 48});
+        ui.Image(FairMonth::Now().Dress("events/awning"), {.width = 660, .height = 48});
         popup.wares = ui.List<Ware>(256, {.height = 860}, BuildWare);
         popup.wares->columns = 3;
       });

@@ -7,6 +7,7 @@
 #include "engine/objects/world.h"
 #include "events/event.h"
 #include "events/event_chat_list.h"
+#include "events/season/months.h"
 #include "goods/goods_widgets.h"
 #include "player/costume/costume.h"
 #include "shell/game_manager.h"
@@ -38,7 +39,7 @@ void Grant(const _Reword_Item& gift) {
 
 Gifts Coin(EventGuest& guest, Object& body) {
   NewImage(body, "effects/glow", {2.2f, 0}, {}).look.tint = theme::kYellow;
-  NewImage(body, "🎈", {0.9f, 0}, {0, 0.8f});
+  NewImage(body, "icons/balloon", {0.9f, 0}, {0, 0.8f}).object().Add<DressedByMonth>();
   Object& coin = NewImage(body, GameManager::Reword_EnumToImg(이벤트코인), {0.9f, 0}, {}).object();
   guest.pose = [&](float seconds) {
     body.position.y = 0.15f * std::sin(seconds * 2);
@@ -65,7 +66,7 @@ Gifts 김첨지(EventGuest& guest, Object& body) {
   const auto& mood = kMoods[Chance("guests").PickWeighted(김첨지등장확률)];
 
   Object& load = NewImage(body, mood.load, {0.8f, 0}, {-1.3f, 0.35f}).object();
-  NewImage(body, "events/cart", {2.3f, 0}, {-0.85f, -0.15f});
+  NewImage(body, "events/cart", {2.3f, 0}, {-0.85f, -0.15f}).object().Add<DressedByMonth>();
   Object& wheel = NewImage(body, "events/cart_wheel", {0.9f, 0}, {-1.3f, -0.5f}).object();
   Object& stand = body.NewChild();
   stand.position = {0.4f, -0.95f};
@@ -95,7 +96,7 @@ Gifts 김첨지(EventGuest& guest, Object& body) {
 Gifts Santa(EventGuest& guest, Object& body) {
   NewImage(body, "🎁", {0.7f, 0}, {1.55f, 0.3f});
   NewImage(body, "events/santa", {2.6f, 0}, {0.3f, 0.5f});
-  NewImage(body, "events/sleigh", {2, 0}, {0.9f, -0.2f});
+  NewImage(body, "events/sleigh", {2, 0}, {0.9f, -0.2f}).object().Add<DressedByMonth>();
   Object& deer = body.NewChild();
   deer.position = {-1.1f, 0.1f};
   std::array<Object*, 4> legs{};
@@ -132,6 +133,7 @@ Gifts Surfer(EventGuest& guest, Object& body) {
   const bool falls = Chance("guests").Happens(kFallPercent);
   const float way = Chance("looks").Happens(50) ? 1 : -1;  // head first, or backwards
   Object& board = NewImage(body, "events/surfboard", {2.4f, 0}, {-0.15f, -0.25f}).object();
+  board.Add<DressedByMonth>();
   Object& rider = body.NewChild();
   rider.scale = {-kSize, kSize};  // he looks where he goes
   Rigmar_SpriteList& rig = Rigmar_SpriteList::Make(rider);
@@ -231,6 +233,7 @@ void SeatTheRabbit(Object& scene) {
     object.SetOrder(Layer::Unit, -1);
     object.position = {-3.5f, 2.05f};  // behind the hero, clear of the pets and the bars
     rabbit.body = &NewImage(object, "events/rabbit", {0.85f, 0}, {}).object();
+    rabbit.body->Add<DressedByMonth>();
     rabbit.body->NewChild().Add<Effect>(EffectLook{.picture = "✨", .count = 10, .speed = 2.5f, .spread = 140}, false);
     Object& gauge = object.NewChild("gauge");
     gauge.position = {0, -0.65f};

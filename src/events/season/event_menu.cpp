@@ -1,6 +1,7 @@
 #include "events/season/event_menu.h"
 
 #include "events/season/event_widgets.h"
+#include "events/season/months.h"
 #include "shell/parts/cards.h"
 #include "shell/popup.h"
 #include "shell/red_dot.h"
@@ -50,9 +51,11 @@ MenuEntry TileOf(const Stall& stall) {
 Template Menu() {
   for (const Stall& stall : kStalls) DotRule::LeadsTo(kMenu, stall.popup);
   return Popup<PopUp_abstract>(kMenu, [](Ui& ui, PopUp_abstract&) {
+    const FairMonth& month = FairMonth::Now();
     EventHead(ui, {.title = "제목",
-                   .picture = "🎪",
-                   .color = theme::kOrange,
+                   .about = month.name,
+                   .picture = month.Dress(kFairTent),
+                   .color = month.Light(),
                    .goods = {Reword::이벤트재화, Reword::이벤트코인, Reword::이벤트재화2}});
     std::vector<MenuEntry> tiles;
     for (const Stall& stall : kStalls) tiles.push_back(TileOf(stall));

@@ -2,6 +2,7 @@
 
 #include "engine/objects/world.h"
 #include "events/season/event_screens.h"
+#include "events/season/months.h"
 #include "goods/goods_widgets.h"
 #include "shell/game_manager.h"
 #include "shell/parts/time_left.h"
@@ -17,6 +18,7 @@ PopupHead* EventHead(Ui& ui, HeadLook look, Dated season) {
     if (more) more();
     TimeLeftPill(ui)->Until(end);
   };
+  look.ornament = FairMonth::Now().decoration;
   PopupHead* head = Head(ui, look);
   const std::string until = TextsOf{LocalTableType::이벤트교환소}("이벤트종료일", end);
   Ui(*head->about->object().Parent(), {}).Text({}, theme::kLevel)->Set(until);

@@ -12,7 +12,7 @@
 #include "server/tables/table.h"
 #include "shell/deeds.h"
 #include "shell/public_library.h"
-#include "shell/texts_of.h"
+#include "social/mail/notice_board.h"
 #include "store/store.h"
 
 using namespace engine;
@@ -57,7 +57,7 @@ void ResetTheSeason() {
 void RenewSeason() {
   Dates& dates = Game().Of<Dates>();
   const ServerTime next = NextMonth();
-  dates.month_end = std::min(dates.month_end, next.AddMonths(1));  // a date that was years ahead has been put right
+  if (dates.month_end > next.AddMonths(1)) dates.month_end = next.AddMonths(1);  // a date years ahead was put right
   const Period& season = dates.Of(Dated::Season);
   if (season.end || season.closed || Now() < dates.month_end) return;
 
@@ -68,7 +68,9 @@ void RenewSeason() {
   dates.month_end = next;
   GameManager::Get_Reword(due);
   Save();
-  Game().Of<Event>().season_news = due.empty() ? "새시즌" : "새시즌보상";
+  Game().Of<Event>().paid_last_season = !due.empty();
+  Game().Of<NoticeBoard>().seen = false;
+  CloseEventPopups();
 }
 
 // For the season's pass.
@@ -82,19 +84,13 @@ const OnDeed kCountsKills([](Deed deed, int number) {
 
 const AfterLoad kAtTheStart(RenewSeason);
 
-void RenewAndTell() {
-  if (!IsInPlay()) return;
-  RenewSeason();
-  const std::string news = std::exchange(Game().Of<Event>().season_news, {});
-  if (news.empty()) return;
-  CloseEventPopups();
-  Publiclibrary::NoticePoPUP(TextsOf{"이벤트"}(news));
-}
-
 // Never within a run, whose result still belongs to the old season.
 const OnMainScene kWhilePlaying([](Component& scene) {
-  scene.WhileAlive(Game().Of<GameClock>().time.Changed, [](const ServerTime&) { RenewAndTell(); });
-  RenewAndTell();
+  const auto renew = [](const ServerTime&) {
+    if (IsInPlay()) RenewSeason();
+  };
+  scene.WhileAlive(Game().Of<GameClock>().time.Changed, renew);
+  renew(Now());
 });
 
 }  // namespace

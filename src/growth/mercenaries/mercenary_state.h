@@ -27,6 +27,7 @@ struct MercenaryState {
     int index = 0;
     std::string title_ko, title_en;
     std::string context_ko, context_en;
+    std::string ending_ko, ending_en;  // for who has returned
     int strength = 0;
     int intellect = 0;
     int mentality = 0;

@@ -126,6 +126,7 @@ TEST_F(MercenariesTest, ARequestOutlivesTheGameAndPaysAfterItsHours) {
   const _Reword_Item reward = RewardOf(state().Solider_Request_struct_List[7]);
   const BigInteger before = Held(reward.reword);
   Open("용병의뢰");
+  EXPECT_TRUE(ShowsPart("고양이가 내려왔습니다."));
   Tap("보상 받기");
   EXPECT_EQ(Held(reward.reword), before + reward.Count);
   EXPECT_FALSE(보상수령함수(7));

@@ -203,6 +203,9 @@ struct Soldier_Request : MercenaryScreen<> {
     };
     ui.Panel(kPaper, kPaperBox, [&] {
       PaperHead(ui, row, under_way ? countdown : nullptr);
+      if (under_way && !runs) {
+        ui.Text({}, kInk)->Set(Publiclibrary::Global_To_Direct_Context(row.ending_ko, row.ending_en));
+      }
       ui.Row({.gap = 8}, [&] {
         ui.Column({.grow = 1, .gap = 4, .across = Across::Start}, [&] {
           Create_의뢰조건(ui, row, 32);
