@@ -20,6 +20,11 @@ Text* PlainLines(Ui& ui, const TextLook& look, const Box& box) {
   return text;
 }
 
+void ShowCondition(Text& text, const std::string& condition, bool met) {
+  text.Set((met ? "✅ " : "❌ ") + condition);
+  text.SetColor(met ? theme::kGreen : theme::kRed);
+}
+
 Text* MaxMark(Ui& ui, const Box& box) {
   Text* mark = OneLine(ui, theme::Colored(theme::kTitle, theme::kYellow), box);
   mark->Set("MAX");
