@@ -12,6 +12,7 @@
 #include "shell/hooks.h"
 #include "shell/links.h"
 #include "shell/public_library.h"
+#include "shell/sound_manager.h"
 #include "shell/texts_of.h"
 #include "store/store.h"
 
@@ -71,6 +72,7 @@ void NickName_Create::CreateNickName() {
   const std::string& name = NickNameText->Get();
   const auto refuse = [this](const char* reason) {
     ErrorMessege->Set(Say(reason));
+    SoundManager::Effect_Play(System_Type::거절);
     NickNameText->Focus();
   };
   ErrorMessege->Set("");

@@ -34,6 +34,7 @@ TEST_F(SoundManagerTest, ATapSoundsLikeWhatItHasDone) {
       {"nothing", [] {}, System_Type::버튼선택},
       {"opens", [] { PopupManager::Open_PopUP("게임종료"); }, System_Type::팝업오픈},
       {"is refused", tell, System_Type::거절},
+      {"is told in a window", [&] { tell(), PopupManager::Open_PopUP("게임종료"); }, System_Type::팝업오픈},
       {"lacks goods", [&] { PaidAction{.price = {eleven}}.Run(); }, System_Type::거절},
       {"pays", [&] { PaidAction{.price = {one}, .tell = tell}.Run(); }, System_Type::포인트및능력치누르기},
       {"is given", [&] { PaidAction{.gain = {one}}.Run(); }, System_Type::재화획득},
@@ -54,6 +55,35 @@ TEST_F(SoundManagerTest, ATapSoundsLikeWhatItHasDone) {
   Tap(*tick);
   Frames(1);
   EXPECT_EQ(Audio::Get().LastSound(), EnumName(System_Type::버튼선택));
+}
+
+TEST_F(SoundManagerTest, NeitherLuckNorARefusalNorAFarewellSoundsLikeAPurchase) {
+  SignIn(PlayerKind::Late);
+  for (const auto& [popup, button, sound] : {std::tuple{"무기강화팝업", "강화", System_Type::강화시작},
+                                             std::tuple{"닉네임생성", "이름 정하기", System_Type::거절},
+                                             std::tuple{"오프라인보상", "×", System_Type::팝업오픈}}) {
+    Open(popup);
+    Wait(1);
+    Tap(button);
+    EXPECT_EQ(Audio::Get().LastSound(), EnumName(sound)) << popup;
+    PopupManager::AllClose_PopUp();
+    Wait(1);
+  }
+}
+
+TEST_F(SoundManagerTest, WhatRepeatsByItselfIsHeardOnceAMinute) {
+  const auto sounds = [this](double seconds_later, void (*play)(System_Type)) {
+    Wait(seconds_later);
+    Audio::Get().Play("");
+    play(System_Type::레벨업);
+    Frames(1);
+    return Audio::Get().LastSound() == EnumName(System_Type::레벨업);
+  };
+  EXPECT_TRUE(sounds(0, SoundManager::Effect_Play_Seldom));
+  EXPECT_FALSE(sounds(40, SoundManager::Effect_Play_Seldom));
+  EXPECT_TRUE(sounds(0, SoundManager::Effect_Play));
+  EXPECT_FALSE(sounds(40, SoundManager::Effect_Play)) << "he has left";
+  EXPECT_TRUE(sounds(30, SoundManager::Effect_Play));
 }
 
 TEST_F(SoundManagerTest, WhoStormsFromBossToBossHearsOneFanfare) {

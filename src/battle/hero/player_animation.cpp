@@ -315,6 +315,6 @@ void PlayerAnimation::PayExecutions(int& count) {
 
 void PlayerAnimation::LevelUp_Animation_Stage() {
   ObjectPooler::SpawnFromPool("검술레벨업", slider_Canvas() + Vec2{0, 1});
-  SoundManager::Effect_Play(System_Type::레벨업);
+  SoundManager::Effect_Play_Seldom(System_Type::레벨업);
   OptionsEffect(Options_Effect::레벨업).Play();
 }

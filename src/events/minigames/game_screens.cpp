@@ -58,7 +58,7 @@ struct MiniGame_Result : ModeResult {
     const bool best = outcome.posted == Best;
     Ui ui(*body, game.texts);
     ResultHead(ui, game.look, outcome.title, best ? "🏆" : game.look.picture,
-               best || outcome.celebrated ? Ending::Won : Ending::Over);
+               outcome.IsWon() ? Ending::Won : Ending::Over);
     Text* total = OneLine(ui, theme::Colored(theme::Sized(theme::kTitle, 54), theme::kYellow), {.height = 72});
     if (!outcome.detail.empty()) ui.Text({}, theme::kCentered)->Set(outcome.detail);
     if (!outcome.goods.empty()) {

@@ -10,6 +10,7 @@
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
 #include "shell/public_library.h"
+#include "shell/sound_manager.h"
 #include "shell/texts_of.h"
 #include "social/chat_notices.h"
 #include "social/players/profile.h"
@@ -175,6 +176,7 @@ void ChatPage::Add(const Chat_Struct& line) {
 }
 
 void ChatPage::AddWarning() {
+  SoundManager::Effect_Play(System_Type::거절);
   if (warning_) warning_->Destroy();
   const TextLook look = theme::Colored(theme::kCentered, theme::kRed);
   warning_ = &Ui(scroll_->Content(), "CameraUI").Text("채팅_도배알림", look)->object();

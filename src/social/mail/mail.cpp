@@ -8,6 +8,7 @@
 #include "server/session.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
+#include "shell/sound_manager.h"
 #include "shell/texts_of.h"
 #include "store/purchases/products.h"
 
@@ -105,7 +106,10 @@ void UseCoupon(const std::string& code, std::function<void(bool)> then) {
   Service().Send(backend::UseCoupon(code, mail), [then](const backend::Answer& answer) {
     // One that is used may have been so by a request whose answer was lost.
     if (answer.Success() || answer.status == kCouponUsed) FetchPlayerMail();
-    if (!answer.Success()) Publiclibrary::NoticePoPUP(RefusalOfCode(answer));
+    if (!answer.Success()) {
+      SoundManager::Effect_Play(System_Type::거절);
+      Publiclibrary::NoticePoPUP(RefusalOfCode(answer));
+    }
     then(answer.Success());
   });
 }

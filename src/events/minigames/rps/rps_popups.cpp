@@ -150,13 +150,14 @@ struct RockPaperScissorsMiniGame : PopUp_abstract {
     co_await RealSeconds(2);
     for (co_await Turn(); !game.IsOver(); co_await Turn()) co_await RealSeconds(kVerdict);
     const bool posted = game.Finish();  // at once, since he may close the popup when he sees his last life go
+    const GameOutcome outcome = Outcome(game.Score, posted);
     co_await RealSeconds(kVerdict);
-    SoundManager::Effect_Play(System_Type::도전동굴패배);
+    if (!outcome.IsWon()) SoundManager::Effect_Play(System_Type::도전동굴패배);
     ShowGame();
     Announce(*Continue_Text, kGame.Say("게임종료"), 2);
     co_await RealSeconds(2);
     Close();
-    OpenResult(kResultPopup, Outcome(game.Score, posted));
+    OpenResult(kResultPopup, outcome);
   }
 
   static GameOutcome Outcome(int64_t points, bool posted) {

@@ -72,7 +72,7 @@ struct MiniGame_War_UI : Component {
     }
     const GameOutcome outcome = Outcome(game.Current_Score, game.Round, game.ServerSave());
     Announce(*verdict, kGame.Say("빗나감"), 1.5f);
-    SoundManager::Effect_Play(System_Type::도전동굴패배);
+    if (!outcome.IsWon()) SoundManager::Effect_Play(System_Type::도전동굴패배);
     co_await Seconds(1.5);
     OpenResult(kResultPopup, outcome);
   }

@@ -144,7 +144,7 @@ struct TC_Result : ModeResult {
 const Template kResult = Popup<TC_Result>(
     "수련결과",
     [](Ui& ui, TC_Result& popup) {
-      ResultHead(ui, kTrainingGround.row.look, "제목", "🥋");
+      ResultHead(ui, kTrainingGround.row.look, "제목", "🥋", Ending::Over);
       Facts(ui, [&] {
         popup.RemoveCount = Fact(ui, "⚔️", "처치수");
         popup.TotalCount = Fact(ui, Icon(Reword::EXP), "경험치");
