@@ -102,7 +102,7 @@ std::vector<MercenaryRequest> MakeRequests() {
       {"아이들의 선생님", "Teacher for a Day", "하루만 아이들에게 글과 모험 이야기를 들려주세요.",
        "Teach the children for a day: letters first, adventures after.", 0, 2, 1, Reword::커버스톤,
        "아이들이 세 낱말을 배웠습니다. 검, 용, 그리고 \"또!\"",
-       "They can spell three words now: sword, dragon and \"again\"."},
+       "They can spell three words now: sword, dragon, \"again\"."},
 
       {"산길 호위", "Escort over the Pass", "상단이 고개를 넘습니다. 산적이 먼저 알고 있을지도 모릅니다.",
        "A caravan crosses the pass. The bandits may know of it already.", 3, 1, 1, Reword::스피넬,
@@ -172,8 +172,7 @@ std::vector<MercenaryRequest> MakeRequests() {
        "The wall held. Help came at dawn, in time for breakfast."},
       {"별을 읽는 탑", "The Tower That Reads Stars", "탑의 현자가 내는 세 문제를 모두 풀어야 합니다.",
        "The sage of the tower asks three riddles, and all must be solved.", 0, 6, 3, Reword::크리스탈,
-       "세 문제를 모두 풀었습니다. 현자도 답은 둘만 알았답니다.",
-       "All three are solved. The sage had known only two answers."},
+       "세 문제를 모두 풀었습니다. 현자도 답은 둘만 알았답니다.", "All three are solved. The sage had known only two."},
       {"잠든 왕의 행렬", "The Sleeping King's Procession", "왕의 관을 고향까지 모십니다. 밤에는 뒤를 돌아보지 마세요.",
        "Carry the king's coffin home. At night, do not look behind you.", 3, 1, 5, Reword::스피넬,
        "왕은 고향에 잠드셨습니다. 뒤에서 고맙다고 하시더군요.",
