@@ -49,7 +49,8 @@ class App {
   std::string syllable_;  // that an input method is writing
   std::string late_;      // one that it may still hand over, though the field has it
   bool paused_ = false, keyboard_ = false, back_let_go_ = false;
-  bool stale_ = false;  // the window needs a new picture, however seldom it gets one
+  bool in_step_ = true;  // with the screen, so each picture waits for it
+  bool stale_ = false;   // the window needs a new picture, however seldom it gets one
 };
 
 }  // namespace engine

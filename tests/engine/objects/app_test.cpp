@@ -57,6 +57,18 @@ TEST(App, TakesAHeldReturnKeyForOnePress) {
   EXPECT_EQ(erased, 3);
 }
 
+TEST(App, WaitsForTheScreenOnlyWhileItsWindowIsUsed) {
+  setenv("SDL_RENDER_DRIVER", "opengles2", 1);
+  const Offscreen drivers(10, 10);
+  Clock clock;
+  World world(clock);
+  App app(world, {.title = "test"});
+  unsetenv("SDL_RENDER_DRIVER");
+  EXPECT_EQ(SDL_GL_GetSwapInterval(), 1);
+  app.Draw();  // without the keyboard, as behind another window
+  EXPECT_EQ(SDL_GL_GetSwapInterval(), 0);
+}
+
 TEST(App, LeavesTheKeysToTheGameUntilAFieldIsEdited) {
   const Offscreen drivers(10, 10);
   Clock clock;
