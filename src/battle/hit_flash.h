@@ -9,7 +9,7 @@ class HitFlash {
   static constexpr engine::PictureLook kLook{.tint = {1, 0.52f, 0.6f, 1}, .flash = 0.3f};
 
   void Begin(float seconds) {
-    constexpr double kEvery = 0.4;
+    constexpr double kEvery = 0.4;  // more than three flashes a second can set off an epileptic seizure
     const double now = engine::World::Get().GameTime();
     if (now < begin_ + kEvery) return;
     begin_ = now;
