@@ -1,6 +1,5 @@
 #include "battle/scenery.h"
 
-#include "engine/objects/world.h"
 #include "engine/widgets/layout.h"
 
 using namespace engine;
