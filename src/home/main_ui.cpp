@@ -313,14 +313,9 @@ struct FightFraming : Component {
   }
 };
 
-// Screens of other features that are part of the main screen.
-void Place(Ui& ui, const char* name, const Box& box) {
-  ui.Free(box, [&] { Template::Of(name).Make(ui.Here()); });
-}
-
 const Template kMainUi(Template::Kind::Thing, "MainUI", [](Object& object) {
   object.SetSpace(Space::Canvas);
-  object.SetOrder(Layer::PoPUp, -1);  // below what a mode shows
+  object.SetOrder(Layer::PoPUp, -2);  // below what a mode shows, and the quests' finger
   MainSystemUI& system = object.Add<MainSystemUI>();
   Info_BasicUI& basic = object.Add<Info_BasicUI>();
   Ui ui(object, "CameraUI");
@@ -340,7 +335,8 @@ const Template kMainUi(Template::Kind::Thing, "MainUI", [](Object& object) {
   }));
   system.main_scene_only.push_back(ui.Free({.fill = true}, [&] {
     if (CurrentQuest::Exists())
-      Place(ui, "퀘스트패널", {.width = 496, .height = 0, .anchor = {0.5f, 0}, .offset = {0, 200}});
+      ui.Free({.width = 496, .height = 0, .anchor = {0.5f, 0}, .offset = {0, 200}},
+              [&] { Template::Of("퀘스트패널").Make(ui.Here()); });
   }));
   ChatStrip* strip =
       ui.Part<ChatStrip>(ChatStrip::kBox, [&](ChatStrip&) { Template::Of("Info_Chat").Make(ui.Here()); });

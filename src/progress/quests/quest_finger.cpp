@@ -12,6 +12,7 @@ namespace {
 
 constexpr double kAskEvery = 0.3;  // seconds
 constexpr int kAbovePopups = 800;
+constexpr int kBelowNews = -1;  // how a fight has ended, and what it pays
 constexpr float kSize = 88;
 // What the picture covers, from its middle and at a size of 1: the finger, whose tip is at the top, and the hand.
 constexpr float kTip = 0.49f, kBounce = 0.23f;
@@ -160,7 +161,6 @@ Button* InResult(std::string_view name) {
 QuestFinger* MakeQuestFinger() {
   return &World::Get().Kept().NewChild<QuestFinger>("finger", [](Object& canvas, QuestFinger& finger) {
     canvas.SetSpace(Space::Canvas);
-    canvas.SetOrder(Layer::PoPUp, kAbovePopups);
     finger.hand = Ui(canvas, {}).Image("progress/hand", {.width = kSize, .height = kSize, .anchor = {0, 0}});
     finger.hand->object().Hide();
   });
@@ -252,6 +252,7 @@ void QuestFinger::LateFrame() {
   const bool points = target_ && target_->object().IsVisible() && (list_ || stance_);
   hand->object().Show(points);
   if (!points) return;
+  object().SetOrder(Layer::PoPUp, PopupManager::Top() ? kAbovePopups : kBelowNews);
   if (list_) return ShowPull(*list_);
   hand->object().alpha = 1;
   const double time = World::Get().clock().Seconds();

@@ -4,6 +4,7 @@
 #include "battle/stage/stage.h"
 #include "events/event.h"
 #include "game_test.h"
+#include "goods/brief_amount.h"
 #include "growth/weapon/weapon.h"
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
@@ -111,6 +112,23 @@ TEST_F(OfflineRewardTest, WaitsWhenThePopupIsClosed) {
   game.Of<TimeAway>().unpaid += 11;
   Frames(1);
   EXPECT_EQ(TopPopup(), "오프라인보상");
+}
+
+TEST_F(OfflineRewardTest, TheGoodbyeTellsWhatANightPays) {
+  game.Of<TimeAway>().unpaid = 60;
+  Frames(1);
+  Tap(*PopupManager::Top(), "×");
+  std::string told;
+  for (const Text* text : Open("게임종료").GetAllBelow<Text>()) told += text->Get();
+  Restart(8);
+  const BigInteger gold = game.Of<PlayerInfo>().gold;
+  Open("오프라인보상");
+  Tap("모두 받기");
+  const PlayerInfo& player = game.Of<PlayerInfo>();
+  for (const std::string& paid :
+       {BriefAmount(*player.gold - gold) + " 골드", Format("Lv.{0}<", *player.swordsmanship_Level)}) {
+    EXPECT_TRUE(told.contains(paid)) << paid << " in " << told;
+  }
 }
 
 TEST_F(OfflineRewardTest, ANightIsPaidAlsoWhereTheNetworkWakesUpLaterThanThePlayer) {
