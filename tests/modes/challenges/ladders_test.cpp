@@ -1,4 +1,5 @@
 #include "battle/monsters/boss_pattern.h"
+#include "battle/stage/stage.h"
 #include "engine/base/random.h"
 #include "engine/widgets/by_hand.h"
 #include "growth/arcana/arcana_cards.h"
@@ -139,6 +140,7 @@ TEST_F(LaddersTest, ATileNamesTheJobThatItsFloorNeeds) {
     EXPECT_EQ(ladder->tile.State().text, GameManager::EnumToString(needed) + " 필요");
   }
   player.Current_Job = kTeacher.boss(0).Condition;
+  game.Of<Stage>().current_Stage.Quiet(1'000);
   EXPECT_TRUE(kTeacher.tile.State().open);
   kTeacher.floor() = kTeacher.floors();
   EXPECT_EQ(kTeacher.tile.State().text, kTeacher.FloorName(kTeacher.floors()) + " (완료)");

@@ -1,12 +1,12 @@
 #include "modes/challenges/raid/raid.h"
 
 #include "backend/requests/rankings.h"
-#include "battle/stage/stage.h"
 #include "engine/base/random.h"
 #include "modes/challenges/challenge_rankings.h"
 #include "modes/challenges/raid/raid_state.h"
 #include "modes/hub/allowance.h"
 #include "modes/hub/hub_tile.h"
+#include "modes/hub/last_try.h"
 #include "modes/mode_curves.h"
 #include "player/stats/calculate_manager.h"
 #include "server/charts/chart.h"
@@ -83,10 +83,10 @@ const RankingEntry kRanking([] {
 const Allowance kEntries({.instant = [] { return &Raid().allRadeMonster_Enter_InitTime; },
                           .refill = [] { Raid().allRadeMonster_Enter_Check = false; }});
 
-// It calls nobody whom the first floor would only send home.
+// It calls nobody whom even the first floor would only send home.
 TileState RaidTile() {
   TileState tile = TileState::Entries(Raid().allRadeMonster_Enter_Check ? 0 : 1, 1);
-  tile.dot = tile.dot && Game().Of<Stage>().current_Stage >= Truncate<int>(kStages[0].value);
+  tile.dot = tile.dot && !IsHopeless(kRaid.tile, kRaid.boss(0).Hp);
   return tile;
 }
 

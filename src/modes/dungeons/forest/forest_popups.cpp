@@ -4,6 +4,7 @@
 #include "goods/confirm_box.h"
 #include "growth/arcana/glyph_widget.h"
 #include "modes/dungeons/forest/spirit_forest.h"
+#include "modes/hub/last_try.h"
 #include "modes/hub/mode_screens.h"
 #include "modes/hub/mode_visits.h"
 #include "shell/parts/amount_picker.h"
@@ -245,7 +246,7 @@ const Template kEntry = Popup<SpiritForest_Info>(kEntryTexts, [](Ui& ui, SpiritF
     });
   });
   popup.strip = StageStrip(ui);
-  popup.monster = Opponent(ui, kSpiritForest.row.look);
+  popup.monster = Opponent(ui, kSpiritForest);
   Facts(ui, [&] {
     popup.Stage_Clear_Condition = Fact(ui, "🎯", "목표");
     popup.Stage_Equip_Condition = Fact(ui, "🤝", "조건");
@@ -277,12 +278,13 @@ struct ForestResult : ModeResult {
 };
 
 void AddResult(Ui& ui, ForestResult& popup, const char* countdown, const char* next) {
+  const bool hopeless = IsHopeless(kSpiritForest, Forest().NextFight().HP);
   popup.strip = StageStrip(ui);
   Facts(ui, [&] { popup.Stamina_Text = Fact(ui, StaminaIcon(), "스태미나"); });
   ResultCountdown(ui, popup, countdown);
   ui.Row({.gap = 16}, [&] {
-    ModeResult::OnLeaving(*ui.Button("돌아가기", theme::kBlue, {.height = 76, .grow = 1}));
-    popup.NextStage_Btn = ui.Button(next, theme::kGold, {.height = 76, .grow = 1});
+    ModeResult::OnLeaving(*ui.Button("돌아가기", hopeless ? theme::kGold : theme::kBlue, {.height = 76, .grow = 1}));
+    popup.NextStage_Btn = ui.Button(next, hopeless ? theme::kBlue : theme::kGold, {.height = 76, .grow = 1});
     ModeResult::OnChoice(*popup.NextStage_Btn, EnterSpiritForest);
   });
 }

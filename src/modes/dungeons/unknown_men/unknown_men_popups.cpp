@@ -1,6 +1,7 @@
 #include "goods/goods_widgets.h"
 #include "modes/challenges/challenge_stage.h"
 #include "modes/dungeons/unknown_men/unknown_men.h"
+#include "modes/hub/last_try.h"
 #include "modes/hub/mode_screens.h"
 #include "modes/hub/mode_visits.h"
 #include "progress/quests/quest_line.h"
@@ -19,7 +20,7 @@ constexpr TextsOf Say{LocalTableType::알수없는자입장};
 struct UnKnown_Info : PopUp_abstract {
   OpponentCard man;
   Part<AmountPicker> floors;  // from 1
-  Part<Text> MyMaxFloor_text;
+  Part<Text> MyMaxFloor_text, higher;
   Part<Button> EnterBtn;
   std::array<MaterialSetting*, kUnknownFixedReward + 1> ItemList{};  // by the rewards' numbers
 
@@ -34,6 +35,7 @@ struct UnKnown_Info : PopUp_abstract {
     const bool asked = CurrentQuest::AsksFor(QuestType::Modes, std::to_underlying(컨텐츠_Type::알수없는자));
     floors->Set(asked ? std::min(best + 1, floors->Most()) : best);
     MyMaxFloor_text->Set(Say("N층", best));
+    higher->object().Show(best < floors->Most() && !IsHopeless(kUnknownMen, men.Unknown_Men_Data.at(best).Hp));
     FollowEntries(*this, kUnknownMen, [this, &men] {
       EnterBtn->label->Fill(UnknownWinsLeft(), men.Unknown_Max_Enter_Count);
       EnterBtn->SetLook(UnknownWinsLeft() > 0 ? theme::kGold : theme::kGrey);
@@ -53,11 +55,11 @@ struct UnKnown_Info : PopUp_abstract {
 
 const Template kEntry = Popup<UnKnown_Info>("알수없는자입장", [](Ui& ui, UnKnown_Info& popup) {
   ModeHead(ui, kUnknownMen, &Game().Of<ModeVisits>().UnknownMen_UI);
-  popup.man = Opponent(ui, kUnknownMen.row.look);
+  popup.man = Opponent(ui, kUnknownMen);
   popup.floors = AmountSlider(ui);
   Facts(ui, [&] {
     popup.MyMaxFloor_text = Fact(ui, "🏅", "최고층");
-    ui.Text("높은층", theme::kNote);
+    popup.higher = ui.Text("높은층", theme::kNote);
   });
   const auto card = [&](std::string_view title, float grow, const Ui::Fill& goods) {
     const Box box{.grow = grow, .flow = Flow::Column, .gap = 8, .padding = 12, .across = Across::Center};

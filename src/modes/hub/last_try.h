@@ -1,0 +1,12 @@
+#pragma once
+#include "prelude.h"
+
+class HubTile;
+
+// What the hero's fights in a mode have shown since the game was started. Before the first one, only an opponent who is
+// beyond any doubt too strong for the hero's stage counts as hopeless.
+
+// Whether a fight against so much health would leave more than half of it.
+bool IsHopeless(const HubTile& mode, const BigInteger& health);
+// "Last try: 99% left"; where a hopeless one wasn't tried, "Try at stage 65". Else empty.
+std::string Prospect(const HubTile& mode, const BigInteger& health);
