@@ -53,6 +53,12 @@ struct [[nodiscard]] PaidAction {
   // With these the action saves at once and waits for the answer. A refusal takes back all that the player's tables
   // keep; what they don't keep, and all that is shown, belongs into `tell`.
   std::vector<backend::Request> requests = {};
+  // Asked in the same breath, done or refused: how what he shares with others looks now. Its answer is taken first.
+  struct Look {
+    backend::Request request;
+    std::function<void(const backend::Answer&)> take;
+  };
+  std::optional<Look> look = {};
   std::function<void(const backend::Answer&)> refused = nullptr;  // in place of the notice of a network error
   Log log_after = {};                                             // of what is done also while the service is silent
   std::function<void()> tell = nullptr;

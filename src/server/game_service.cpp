@@ -54,7 +54,7 @@ backend::Session& GameService::Connect(backend::Session::Queue queue, bool with_
   session_->overhears = [this](const Answer& answer) { Hear(answer); };
   session_->while_waiting = [] {
     ConnectionSigns::Get().waiting->Show();
-    engine::App::HoldStill();
+    return engine::App::HoldStill();
   };
   Opened();
   return *session_;
@@ -71,6 +71,8 @@ void GameService::Hear(const Answer& answer) {
   if (!OwnService() && token.is_string() && nickname != "") KeepToken(region, token);
   Heard(answer);
 }
+
+bool GameService::IsThere() const { return !session_->IsInDoubt() && session_->Silence() < kAskAfter; }
 
 bool GameService::IsSilent() const { return session_ && !OwnService() && session_->Silence() > kTellAfter; }
 

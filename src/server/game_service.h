@@ -22,6 +22,7 @@ class GameService {
   engine::Signal<backend::Answer> Heard;  // every answer, before who asked
   engine::Signal<> GoesOn;                // see `ServiceGoesOn`
 
+  bool IsThere() const;  // as far as one knows without asking
   bool IsSilent() const;
   void WatchSilence();  // every frame of play: asks a silent server, and tells the player
   std::string Trouble() const;

@@ -21,6 +21,7 @@ class Mailbox {
   using Mails = std::map<std::string, PostItemClass>;  // by id, the oldest first
   Mails postItems_Admin, postItems_User;
   engine::Signal<> PostCheck;  // the mail has changed
+  bool is_asked_for = false;   // so more may come
 
   using Failed = std::function<void(const std::string& reason)>;
   void Server_GetPostLoad(const Failed& failed);

@@ -12,10 +12,16 @@ void Save(SaveTime when = SaveTime::Now);
 // Sends the save that is due, for who then asks the service for more.
 void SendSaves();
 // Makes a change, saves it in one transaction with these requests, and waits for the answer. Without a success all
-// that the player's tables keep is as it was before.
-backend::Answer SaveWith(std::vector<backend::Request> requests, const std::function<void()>& change);
+// that the player's tables keep is as it was before. `look` travels behind it, and is answered in either case.
+struct SaveAnswers {
+  backend::Answer save, look;
+};
+SaveAnswers SaveWith(std::vector<backend::Request> requests, const std::function<void()>& change,
+                     const std::optional<backend::Request>& look = std::nullopt);
 // Whether the service has lately answered, and taken the last save. Nothing is bought without that; it is soon asked
 // again.
 bool ServiceListens();
+// The same before `SaveWith`: one that may have gone since is asked first, as nobody can play on without its answer.
+bool ServiceAnswers();
 // The id of the player's row, for what names it itself; empty for a table that isn't loaded.
 const std::string& RowId(TableName table);

@@ -21,7 +21,8 @@ class Saves {
   // tables go with the next one; once an hour they do in any case.
   void LookForBackup();
   void SendAll() { stored_.clear(); }  // with the next save: the disk was away, and may have lost the newest ones
-  backend::Answer With(std::vector<backend::Request> requests, const std::function<void()>& change);
+  SaveAnswers With(std::vector<backend::Request> requests, const std::function<void()>& change,
+                   const std::optional<backend::Request>& look);
   // The last, within this call. False where it is lost; a server gets its saves later if not now.
   bool SendLast();
 

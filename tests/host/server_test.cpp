@@ -348,9 +348,15 @@ TEST_F(BackendServer, WhoHasWaitedUnnoticedHoldsTheGameNoLongerForIt) {
   const auto begin = std::chrono::steady_clock::now();
   EXPECT_EQ(ann.session.Call(ServerTime()).status, 408);
   EXPECT_LT(std::chrono::steady_clock::now() - begin, 8s) << "which he would have to wait by himself";
-  released = true;
-  released.notify_all();
-  relay.Set(nullptr);
+  const std::jthread mending([&] {
+    std::this_thread::sleep_for(3s);
+    released = true;
+    released.notify_all();
+    relay.Set(nullptr);
+  });
+  for (const Answer& answer : ann.session.Insist({Insert("Post"), ReadOwnRows("Post")})) {
+    EXPECT_TRUE(answer.Success()) << "he can't go on without it";
+  }
 }
 
 TEST_F(BackendServer, WithstandsWhatStrangersSend) {

@@ -90,6 +90,15 @@ TEST_F(MailTest, TheWelcomeCouponOfTheNoticePaysOnceOverRestarts) {
   EXPECT_TRUE(WaitingMail().empty());
 }
 
+TEST_F(MailTest, ABoxIsEmptyOnlyOnceThatIsKnown) {
+  SignIn();
+  Service().faults = {{.operation = "mailList", .late = 0.5, .times = 1}};
+  Open("우편함");
+  EXPECT_FALSE(Shows("도착한 우편이 없습니다."));
+  Wait(0.6);
+  EXPECT_TRUE(Shows("도착한 우편이 없습니다."));
+}
+
 TEST_F(MailTest, WhatTheListHadNoRoomForFollowsWhenItIsEmpty) {
   SignIn();
   Send(std::vector<backend::MailItem>(101, {"spinel", 1}));

@@ -273,9 +273,11 @@ void App::Paint() {
   painter_->End();
 }
 
-void App::HoldStill() {
+bool App::HoldStill() {
   static std::chrono::steady_clock::time_point drawn;
-  if (!running || std::chrono::steady_clock::now() < drawn + std::chrono::milliseconds(100)) return;
+  if (!running) return true;
+  const bool stays = !SDL_HasEvent(SDL_QUIT);
+  if (std::chrono::steady_clock::now() < drawn + std::chrono::milliseconds(100)) return stays;
   SDL_PumpEvents();
   for (const SDL_EventType dropped : {SDL_MOUSEBUTTONDOWN, SDL_KEYDOWN, SDL_TEXTINPUT}) SDL_FlushEvent(dropped);
   // Should the display go meanwhile: what waits for its answer is half done, and nothing else gets one before it.
@@ -283,6 +285,7 @@ void App::HoldStill() {
   running->Draw();
   last_words = words;
   drawn = std::chrono::steady_clock::now();
+  return stays;
 }
 
 void App::Run() {

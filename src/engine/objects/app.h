@@ -22,8 +22,8 @@ class App {
 
   void Run();
   // For who holds the game still for a while: the window goes on showing the world, and what is tapped meanwhile is
-  // dropped. Does nothing without a window.
-  static void HoldStill();
+  // dropped. Does nothing without a window. False once he wants to close that.
+  static bool HoldStill();
   // Where an input method opens its list of choices.
   static void OfferChoicesAt(Object& field);
   // In time for the player, who has waited since the frame began; false while letters or pictures are still being made.

@@ -38,18 +38,16 @@ std::string NoGuildText() {
 }
 
 bool ChangeGuild(PaidAction action) {
+  action.look = LookAtGuild();
   // Others may have expelled him, or taken his office, since the guild was loaded.
-  action.refused = [refused = std::move(action.refused)](const Answer& answer) {
-    const LoadedGuild before = OwnGuild();
+  action.refused = [before = OwnGuild(), refused = std::move(action.refused)](const Answer& answer) {
     const bool stale = before && (answer.status == 403 || answer.status == 412);
-    if (stale && LoadGuildNow() == GuildLoad::None) return Tell("알림_길드소속아님");
+    if (stale && !OwnGuild()) return Tell("알림_길드소속아님");
     if (refused) return refused(answer);
     const bool demoted = stale && OwnGuild()->Own().Job_Title > before->Own().Job_Title;
     demoted ? Tell("알림_길드권한없음") : TellNetwork();
   };
-  if (!action.Run()) return false;
-  LoadGuildNow();
-  return true;
+  return action.Run();
 }
 
 // --- Coming and going ---
@@ -80,7 +78,7 @@ bool Join_Func(const std::string& guild) {
                              [guild](const Answer& answer) {
                                if (answer.status == 409) NoteApplication(guild);
                                // Another guild has taken him meanwhile: that is shown, and told as news.
-                               if (answer.status == 412 && LoadGuildNow() == GuildLoad::Member) return;
+                               if (answer.status == 412 && OwnGuild()) return;
                                Tell(answer.status == 409         ? "알림_가입신청중복"
                                     : answer.status == 412       ? "알림_가입신청불가_길드존재"
                                     : answer.code == "GuildFull" ? "알림_인원제한"

@@ -153,6 +153,10 @@ GuildLoad LoadGuildNow() {
   return Take(Service().Call(WholeGuild()), load);
 }
 
+PaidAction::Look LookAtGuild() {
+  return {WholeGuild(), [load = ++State().guild_loads_asked](const backend::Answer& answer) { Take(answer, load); }};
+}
+
 void ForgetGuild() { Take({.status = kNoGuild}, ++State().guild_loads_asked); }
 
 int64_t CurrentLevel_MaxPoint(int Level) {

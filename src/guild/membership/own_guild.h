@@ -1,5 +1,6 @@
 #pragma once
 #include "backend/requests/guilds.h"
+#include "goods/paid_action.h"
 #include "guild/guild_state.h"
 
 // The player's guild lives at the service. One load brings its record, goods and members; what it brought is never
@@ -57,7 +58,8 @@ LoadedGuild OwnGuild();  // as it was loaded last; none without one
 enum class GuildLoad { Member, None, Failed };
 void Guild_BuffCheck(std::function<void(GuildLoad)> then = nullptr);
 GuildLoad LoadGuildNow();
-void ForgetGuild();  // he has left it
+PaidAction::Look LookAtGuild();  // the same with a deed
+void ForgetGuild();              // he has left it
 
 // The guild EXP at which a level ends.
 int64_t CurrentLevel_MaxPoint(int Level);

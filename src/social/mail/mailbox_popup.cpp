@@ -54,15 +54,15 @@ struct PostInfo : PopUp_abstract {
     WhileShown(Game().Of<Mailbox>().PostCheck, [this] {
       if (!Is_Clicked) Init();
     });
-    Init();
     if (IsConnected()) Game().Of<Mailbox>().Server_GetPostLoad_Admin();
+    Init();
   }
 
   void Init() { Show(WaitingMail()); }
   void Show(std::vector<PostItemClass> waiting) {
     mails = std::move(waiting);
     PostCount->Fill(mails.size());
-    empty->Show(mails.empty());
+    empty->Show(mails.empty() && !Game().Of<Mailbox>().is_asked_for);
     PostItems->Show(mails.size(), [this](PostItem__& row, size_t index) {
       row.Init(mails.at(index));
       row.ReceiveBtn->OnClick([this, &row, index] { Receive(row, index); });
