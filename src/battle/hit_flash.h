@@ -10,13 +10,14 @@ class HitFlash {
 
   void Begin(float seconds) {
     constexpr double kEvery = 0.4;  // more than three flashes a second can set off an epileptic seizure
-    const double now = engine::World::Get().GameTime();
+    const double now = Now();
     if (now < begin_ + kEvery) return;
     begin_ = now;
     end_ = now + seconds;
   }
-  bool IsOn() const { return engine::World::Get().GameTime() < end_; }
+  bool IsOn() const { return Now() < end_; }
 
  private:
+  static double Now() { return engine::World::Get().clock().Seconds(); }  // however fast the fight is
   double begin_ = -10, end_ = -10;
 };

@@ -302,6 +302,7 @@ TEST_F(HeroTest, NoBladeLiesAcrossTheEyesOfALord) {
 }
 
 TEST_F(HeroTest, QuickHitsShareAFlash) {
+  world.SetTimeScale(3);  // eyes don't hurry
   HitFlash flash;
   flash.Begin(0.1f);
   EXPECT_TRUE(flash.IsOn());
