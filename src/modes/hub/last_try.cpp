@@ -39,9 +39,8 @@ struct Tried {
     }
     if (health >= lost_to) *this = {};
     const float time = run.screen->Timer_slider->Max();
-    const int seconds = static_cast<int>(time - run.TimeLeft());
-    strength = {};
-    if (seconds > 0) strength = {health * static_cast<int>(time) / seconds, BossOfHisStage(), 2};
+    const int seconds = std::max(static_cast<int>(time - run.TimeLeft()), 1);
+    strength = {health * static_cast<int>(time) / seconds, BossOfHisStage(), 2};
   }
 };
 
