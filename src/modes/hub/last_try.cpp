@@ -11,15 +11,17 @@ using namespace engine;
 
 namespace {
 
-const BigInteger& BossOfHisStage() {
+// Or of the stage so many times as far on.
+const BigInteger& BossOfHisStage(double times = 1) {
   const Stage& stage = Game().Of<Stage>();
-  return stage.Bossmonsters.at(std::min<size_t>(*stage.current_Stage, stage.Bossmonsters.size()) - 1).Health;
+  const auto number = static_cast<size_t>(*stage.current_Stage * times);
+  return stage.Bossmonsters.at(std::min(number, stage.Bossmonsters.size()) - 1).Health;
 }
 
 // What he deals in a mode's run, beside the health of his stage's boss then: both grow alike.
 struct Strength {
   BigInteger dealt = 1, boss = 1;
-  int doubt = 10'000;  // so many times as much may still be beaten; unseen, as much as the kindest mode allows
+  bool is_seen = false;
 
   // Whom he fells on the main stage once he is a match for so much health here.
   BigInteger BossFor(const BigInteger& health) const { return health * boss / dealt; }
@@ -34,13 +36,13 @@ struct Tried {
     const BigInteger& health = boss.MaxHealth;
     if (!run.IsWon()) {
       const BigInteger dealt = health - *boss.Health, unhurt = health / 100 + 1;
-      *this = {health, boss.PercentLeft(), {dealt > 0 ? dealt : unhurt, BossOfHisStage(), 2}};
+      *this = {health, boss.PercentLeft(), {dealt > 0 ? dealt : unhurt, BossOfHisStage(), true}};
       return;
     }
     if (health >= lost_to) *this = {};
     const float time = run.screen->Timer_slider->Max();
     const int seconds = std::max(static_cast<int>(time - run.TimeLeft()), 1);
-    strength = {health * static_cast<int>(time) / seconds, BossOfHisStage(), 2};
+    strength = {health * static_cast<int>(time) / seconds, BossOfHisStage(), true};
   }
 };
 
@@ -58,7 +60,9 @@ const Tried& In(const HubTile& mode) { return Game().Of<Tries>().modes[&mode]; }
 
 bool IsHopeless(const HubTile& mode, const BigInteger& health) {
   const Strength& his = In(mode).strength;
-  return his.BossFor(health) > his.doubt * BossOfHisStage();
+  // Unseen, he may win as much as the kindest mode allows; and from the second month on, the modes' own gifts carry him
+  // a tenth further there than on the main stage.
+  return his.BossFor(health) > (his.is_seen ? 2 * BossOfHisStage() : 10'000 * BossOfHisStage(1.1));
 }
 
 std::string Prospect(const HubTile& mode, const BigInteger& health) {
