@@ -122,6 +122,27 @@ TEST_P(BackendSession, ADirectRequestWaitsForNoLostAnswer) {
   EXPECT_EQ(answers, (Answers{"lost 408", "late 200"}));
 }
 
+TEST_F(ServiceFixture, WhoClosesTheWindowWhileTheDiskIsSlowStillGetsHisAnswer) {
+  struct SlowDisk : Line {
+    explicit SlowDisk(Line& line) : line(line) {}
+    std::vector<Answer> Carry(std::span<const Request* const> requests, const std::string& token,
+                              const std::function<bool()>& give_up) override {
+      std::this_thread::sleep_for(std::chrono::milliseconds(500));
+      return line.Carry(requests, token, give_up);
+    }
+    bool IsFar() const override { return false; }
+    Utc Now() const override { return line.Now(); }
+    double TimeOut() const override { return line.TimeOut(); }
+    Line& line;
+  } disk(Start());
+  Session session(disk, Player("me"), Session::Queue::Worker);
+  session.SignIn();
+  session.while_waiting = [] { return false; };
+  session.Send(Insert("Post"), nullptr);
+  std::this_thread::sleep_for(std::chrono::milliseconds(50));  // its worker is at it
+  EXPECT_EQ(session.Call(ReadOwnRows("Post")).Rows().size(), 1u);
+}
+
 TEST(DeviceAccount, IsMadeOnceAndKeptForItsUserAlone) {
   const engine::TemporaryFolder folder;
   const auto file = folder.path / "account.json";
