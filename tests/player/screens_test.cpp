@@ -29,11 +29,19 @@ TEST_F(PlayerScreensTest, StatShopBuysWhileTheGoldLasts) {
   EXPECT_EQ(game.Of<PlayerInfo>().gold, 0);
   Tap(shop, "44", 5);
   EXPECT_EQ(game.Of<PlayerStat>().Hp_Level, 0);
+  EXPECT_TRUE(Told(InfoType::재화부족));
 
   game.Of<PlayerInfo>().gold = 1'000'000;
   Tap(shop, "+50");
   Tap(shop, Publiclibrary::Change_Unit(stat_prices::Health(50, 1)), 5);
   EXPECT_EQ(game.Of<PlayerStat>().Hp_Level, 50);
+
+  Publiclibrary::NoticePoPUP("the fight");
+  game.Of<PlayerInfo>().gold = 100;
+  Tap(shop, "+1");
+  Tap(shop, "26", 60);
+  EXPECT_EQ(game.Of<PlayerStat>().damage_Level, 4);
+  EXPECT_FALSE(Told(InfoType::재화부족)) << "a notice that his gold is gone would cover the fight";
 }
 
 TEST_F(PlayerScreensTest, SoulAttackTellsWhatRaisesItsCap) {

@@ -31,8 +31,13 @@ struct Shop_Ability : Component {
   void Created() override {
     PlayerStat& stats = Game().Of<PlayerStat>();
     PlayerInfo& player = Game().Of<PlayerInfo>();
+    ability_Buy->on_press = [this] { bought_ = false; };
     ability_Buy->OnHold([this] {
-      if (row->Buy(PossibleCount()).Run()) Tween::Swell(*icon).Play();  // not the values, which he reads meanwhile
+      const PaidAction buy = row->Buy(PossibleCount());
+      // Who buys until his goods are gone isn't told so: he watches the fight, which the notice would cover.
+      if (bought_ && !buy.WouldRun()) return Button::Refuse();
+      bought_ = buy.Run();
+      if (bought_) Tween::Swell(*icon).Play();  // not the values, which he reads meanwhile
     });
     WhileShown(stats.*row->level, [this](int) { Update(); });
     WhileShown(shop_Counting->Changed, [this](int) { Update(); });
@@ -66,7 +71,8 @@ struct Shop_Ability : Component {
   void UpdateButton() { ability_Buy->SetLook(levels_.WouldRun() ? theme::kGold : theme::kTooDear); }
 
  private:
-  PaidAction levels_;  // that the button sells
+  PaidAction levels_;    // that the button sells
+  bool bought_ = false;  // since it is held
 };
 
 struct StatShopPanel : Component {
