@@ -164,8 +164,8 @@ struct Visit {
   Vec2 from, to;  // one who goes nowhere waits until he is tapped
   Vec2 reach;     // of a tap, in the screen's units
 };
-// On the hero's side, clear of the damage numbers, below the quest and above his level-ups.
-constexpr Visit kCoin{"RaduCoin", Coin, {-2.3f, 4.35f}, {-2.3f, 4.35f}, {130, 170}};
+// Above the rabbit, clear of the menu, the boss's clock and the damage numbers.
+constexpr Visit kCoin{"RaduCoin", Coin, {-3.5f, 4.35f}, {-3.5f, 4.35f}, {130, 170}};
 constexpr Visit kInTurn[]{
     {"김첨지", 김첨지, {-5.5f, 2.45f}, {6, 2.45f}, {300, 190}},
     {"산타", Santa, {6, 4.6f}, {-6.5f, 4.6f}, {290, 180}},
