@@ -50,9 +50,9 @@ std::vector<Quest_Struct> FirstHour() {
       Row(kStage, 15, 커버스톤, PromotionPrice(1)),
       Row({Weapon}, 1, 바친제물, 60),  // of which Radu takes some
       Row({Pet}, 75, 스피넬, kFelt),
-      Row(kStage, 26, 스피넬, kFelt),
-      Row(kStage, 34, 스피넬, kFelt),
-      Row(kStage, 41, 스피넬, kFelt),
+      Row(kStage, 22, 스피넬, kFelt),
+      Row(kStage, 30, 스피넬, kFelt),
+      Row(kStage, 39, 스피넬, kFelt),
       Row(kCave, 15, 스피넬, kFelt),
       Row(kStage, 51, 스피넬, 150'000),
       Row(RelicTier(2), 1, 스피넬, kFelt),
