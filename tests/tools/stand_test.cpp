@@ -29,8 +29,7 @@ TEST_F(StandTest, TheLatePlayerIsTheSameAfterARestart) {
   for (const GoodsKind& kind : GoodsKind::All()) {
     kind.WithAmount([&](const auto&) { EXPECT_GT(kind.Held(), 0) << EnumName(kind.kind); });
   }
-  Json rows = AllRows();
-  rows["Starts"]["Count"] = rows["Starts"]["Count"].get<int>() + 1;
+  const Json rows = AllRows();
   const BigInteger attack = game.Of<CalculateManager>().Get_Damage(false, false);
   KillAndRestart();
   EXPECT_EQ(Json::diff(rows, AllRows()), Json::array());

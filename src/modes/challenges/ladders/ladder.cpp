@@ -2,7 +2,6 @@
 
 #include "modes/challenges/challenge_rankings.h"
 #include "modes/hub/hub_tile.h"
-#include "modes/hub/last_try.h"
 #include "modes/hub/mode_entry.h"
 #include "player/player_info.h"
 #include "shell/game_manager.h"
@@ -10,21 +9,13 @@
 
 using namespace engine;
 
-// The same, unless the next fight is hopeless.
-static TileState WhileHeHasAChance(const Ladder& ladder, TileState state) {
-  const BigInteger health = ladder.boss(std::min(*ladder.floor(), ladder.floors() - 1)).Hp;
-  const std::string prospect = IsHopeless(ladder.tile, health) ? Prospect(ladder.tile, health) : "";
-  return prospect.empty() ? state : TileState{.text = prospect, .open = false};
-}
-
 TileState NextFloor(const Ladder& ladder) {
-  return WhileHeHasAChance(ladder, {.text = ladder.FloorName(std::min(*ladder.floor(), ladder.floors() - 1) + 1)});
+  return {.text = ladder.FloorName(std::min(*ladder.floor(), ladder.floors() - 1) + 1)};
 }
 TileState WhileTheJobDoes(const Ladder& ladder) {
   const int next = ladder.floor();
   if (ladder.IsAtTop()) return {.text = LadderText("최고층", ladder.FloorName(next)), .open = false};
-  if (!ladder.HasJobFor(next)) return TileState::Available(GameManager::EnumToString(ladder.boss(next).Condition));
-  return WhileHeHasAChance(ladder, TileState::Available());
+  return TileState::Available(ladder.HasJobFor(next) ? "" : GameManager::EnumToString(ladder.boss(next).Condition));
 }
 std::string NeedsAJob() {
   return *Game().Of<PlayerInfo>().Current_Job > ChangeJob::방랑자 ? "" : LadderText("전직조건");
@@ -59,8 +50,6 @@ std::string Ladder::WorthOf(int number) const {
   const std::string now = worth(best()), then = worth(std::max(number + 1, best()));
   return NowAndNext(now, then == now ? "" : then);
 }
-
-bool Ladder::LeadsOn() const { return leads_on && Admits(Next()) && !IsHopeless(tile, boss(Next()).Hp); }
 
 LadderClear Ladder::Win(float seconds_left) const {
   const int won = floor();

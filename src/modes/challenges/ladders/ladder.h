@@ -51,7 +51,6 @@ struct Ladder {
   bool HasJobFor(int number) const;
   bool Admits(int number) const;                         // it exists, he has its job, and the ladder isn't resting
   int Next() const { return floor() + (post ? 1 : 0); }  // after a win
-  bool LeadsOn() const;                                  // by itself then: not into a hopeless fight
   MonsterLook LookOf(const LadderFloor& row) const;
   std::string FloorName(int from_1) const;  // "Floor 3"
   std::string FullName(int from_1) const;   // with the mode's before it

@@ -24,7 +24,7 @@ const HubTile kPathTile({.number = 11,
                                   "ladders/swordsman",
                                   Color::Hex(0xff9a8a)},
                          .level = 5'000,
-                         .state = [] { return WhileTheJobDoes(kSwordsmanPath); },
+                         .state = [] { return TileState::Available(); },
                          .rest = RestsOnMondayMorning});
 
 // What his weapon makes of a hit there.

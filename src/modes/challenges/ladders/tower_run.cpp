@@ -23,7 +23,7 @@ const HubTile kTowerTile({.number = 12,
                                    Color::Hex(0xa8b8ff),
                                    "dragon"},
                           .level = 10'000,
-                          .state = [] { return WhileTheJobDoes(kTower); },
+                          .state = [] { return TileState::Available(); },
                           .rest = RestsOnMondayMorning});
 
 }  // namespace
