@@ -63,4 +63,7 @@ class Boss_Monster : public Stage_Monster {
  protected:
   bool DiesInFever() const override { return false; }
   void Death_Reword(bool Is_Excutor) override;
+
+ private:
+  void Greet(int line);
 };
