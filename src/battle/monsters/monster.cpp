@@ -111,11 +111,6 @@ void Monster::StoreHealth(BigInteger& value) {
   Set_Step(bar ? share : 0);
 }
 
-double Monster::PercentLeft() const {
-  const int64_t hundredths = std::lround(10'000 * Publiclibrary::Change_BigIntegerToFloat(Health, MaxHealth));
-  return hundredths < 100 ? std::max(0.01 * static_cast<double>(hundredths), 0.1) : hundredths / 100;
-}
-
 void Monster::Set_Step(float share) { Step = share > 0.75f ? 1 : share > 0.5f ? 2 : share > 0.25f ? 3 : 4; }
 
 Vec2 Monster::CenterPositon() const { return body ? body->Center() : object().WorldPosition(); }

@@ -128,6 +128,7 @@ TEST_F(MainStageTest, ABossGreetsWhoComesBackEachTimeInOtherWords) {
     const engine::Object* bubble = world.FindName("bubble");
     EXPECT_EQ(bubble != nullptr, std::exchange(met, reached) == reached);
     if (bubble) greetings.insert(bubble->GetBelow<engine::Text>()->Get());
+    stage.BossTurn = false;
     GoTo("MainScene");  // as after a mode
   }
   EXPECT_EQ(greetings.size(), kOfThisBoss);

@@ -31,8 +31,8 @@ struct SpiritForest_Manager : ContentsManager {
                          .loses_time = false,
                          .uses_arcana = HasBoss(),
                          .has_boss = HasBoss(),
+                         .foes = ForestFoes(),
                          .hero = HeroOfFight()}) {}
-  int MonsterKillCount = 0;
 
   bool HasFloor() const override { return !Forest().IsForestComplete(); }
 
@@ -44,15 +44,13 @@ struct SpiritForest_Manager : ContentsManager {
 
   void CountKill() {
     if (!IsRunning()) return;
-    ++MonsterKillCount;
+    ++felled_;
     ShowKills();
     Tween::Swell(screen->result->object()).Play();
-    if (MonsterKillCount >= kForestKills) Player_Stage_ = Player_Stage::Win;
+    if (felled_ >= kForestKills) Player_Stage_ = Player_Stage::Win;
   }
 
-  void ShowKills() {
-    screen->result->Set(TextsOf{LocalTableType::Scene_정령의숲}("처치수", MonsterKillCount, kForestKills));
-  }
+  void ShowKills() { screen->result->Set(TextsOf{LocalTableType::Scene_정령의숲}("처치수", felled_, kForestKills)); }
 
   void Success_Event() override {
     const int stage = Forest().Spririt_Forest_Floor;
