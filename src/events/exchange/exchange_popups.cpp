@@ -98,7 +98,8 @@ struct Event_Exchange_Info : PopUp_abstract {
     ware.goods->Set(offer.goods);
     ware.goods->재화->look.grey = sold_out;
     ware.name->Set(GameManager::EnumToString(offer.goods.reword));
-    ware.CurrentCount_Text->Set(offer.bought ? Say("구입가능", **offer.bought, offer.cap) : Say("무제한"));
+    ware.CurrentCount_Text->Set(offer.bought ? Say(sold_out ? "구입완료" : "구입가능", **offer.bought, offer.cap)
+                                             : Say("무제한"));
     ware.price->Setting(offer.price.reword, offer.price.Count);
     ware.price->button->OnClick(offer.buy);
     ware.price->button->object().Show(!sold_out);
