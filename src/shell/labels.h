@@ -50,9 +50,10 @@ class UI_Executor : public FloatingText {
   static void Show(engine::Vec2 place, int count);  // in the world
 };
 
-// Tells which goods came in. Several stand above each other.
+// Tells which goods came in, or what else he has gained. Several stand above each other.
 class UI_Material {
  public:
+  static void Tell(const engine::Picture& picture, const std::string& gain);
   static void Show(const BigInteger& amount, Reword kind);
   // For a gain of the main scene: not over a popup, where it would cover what he is reading.
   static void ShowUnlessReading(const BigInteger& amount, Reword kind);

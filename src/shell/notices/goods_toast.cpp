@@ -6,6 +6,7 @@
 #include "shell/popup.h"
 #include "shell/public_library.h"
 #include "shell/sound_manager.h"
+#include "shell/texts_of.h"
 
 using namespace engine;
 
@@ -56,14 +57,14 @@ struct Toast : UI_Abstract {
 const Pool kGoods("재화획득", kToasts, [](Object& object) {
   object.SetSpace(Space::Canvas);
   Toast& toast = object.Add<Toast>();
-  Ui ui(object, "재화획득");
+  Ui ui(object, {});
   PanelLook look = theme::kHeader;
   look.radius = 28;
   const Box box{
       .height = kHeight - 6, .flow = Flow::Row, .gap = 10, .padding = {22, 4}, .anchor = {0.5f, 0}, .offset = {0, 3}};
   Panel* line = ui.Panel(look, box, [&] {
     toast.InfoImage = ui.Image({}, {.width = 42, .height = 42});
-    toast.InfoText = ui.Text("아이템획득", theme::kBody);
+    toast.InfoText = ui.Text({}, theme::kBody);
   });
   line->touchable = false;
   toast.line = &line->object();
@@ -71,11 +72,16 @@ const Pool kGoods("재화획득", kToasts, [](Object& object) {
 
 }  // namespace
 
+void UI_Material::Tell(const Picture& picture, const std::string& gain) {
+  Toast& toast = *ObjectPooler::SpawnFromPool("재화획득").Get<Toast>();
+  toast.InfoImage->Set(picture);
+  toast.InfoText->Set(gain);
+}
+
 void UI_Material::Show(const BigInteger& amount, Reword kind) {
   SoundManager::Effect_Play(System_Type::재화획득);
-  Toast& toast = *ObjectPooler::SpawnFromPool("재화획득").Get<Toast>();
-  toast.InfoImage->Set(GameManager::Reword_EnumToImg(kind));
-  toast.InfoText->Fill(Publiclibrary::Change_Unit(amount), GameManager::EnumToString(kind));
+  Tell(GameManager::Reword_EnumToImg(kind),
+       TextsOf{"재화획득"}("아이템획득", Publiclibrary::Change_Unit(amount), GameManager::EnumToString(kind)));
 }
 
 void UI_Material::ShowUnlessReading(const BigInteger& amount, Reword kind) {
