@@ -3,7 +3,7 @@
 
 class HubTile;
 
-// What the hero's fights in a mode have shown since the game was started. Before the first one, only an opponent who is
+// What the hero's last defeat in a mode has shown, until he reaches another stage. Without one, only an opponent who is
 // beyond any doubt too strong for the hero's stage counts as hopeless.
 
 // Whether a fight against so much health would leave more than half of it.
