@@ -310,14 +310,5 @@ Routine ArcanaStat::아르카나카드등장함수(int Timer) {
 }
 
 float ArcanaStat::Get_아르카나패시브_가하는피해량() const {
-  constexpr float kEmperorsStars = 0.75f;  // he pays for his stronger passive with a quarter of the tarot stars
-  const HeldCard card = HeldCard::Equipped();
-  float stars = HeroStats().tarotStar_보유효과_최종가하는피해량;
-  float passive = card ? card.가하는피해량패시브수치() : 0;
-  if (card.이름 == 카드이름::황제) {
-    passive += passive * card.Info().발동효과(card.각성도계산하기())[2] / 100;
-    stars *= kEmperorsStars;
-  }
-  const float sum = passive + 상성관계도_가하는피해량 + static_cast<float>(가하는피해량증가);
-  return sum + stars * sum / 100;
+  return HeldCard::Equipped().DamageRaise(상성관계도_가하는피해량 + static_cast<float>(가하는피해량증가));
 }

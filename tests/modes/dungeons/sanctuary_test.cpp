@@ -135,8 +135,9 @@ TEST_F(SanctuaryTest, ACardDoesWhatItSays) {
 
 TEST_F(SanctuaryTest, ACardIsTakenByChanceAndAFallKeepsTheEntry) {
   Enter();
-  WaitForCards();
-  Wait(14);
+  WaitUntil([&] { return hero().Health = hero().MaxHealth * 42 / 100, TopPopup() == "잊혀진성소카드"; }, 16);
+  EXPECT_TRUE(Shows("42%"));
+  Wait(14.6);
   EXPECT_TRUE(Shows("점수 보너스 0%"));
   WaitUntil([&] { return TopPopup().empty(); }, 2);
   EXPECT_FALSE(Shows("점수 보너스 0%"));

@@ -97,12 +97,24 @@ TEST_F(WisdomCaveTest, ARunIsRegisteredRankedAndPaidTheNextMorning) {
   WaitUntil([&] { return ShowsPart("가나안 보상"); });
 }
 
-TEST_F(WisdomCaveTest, AResultThatIsLeftAloneIsNotRegistered) {
+TEST_F(WisdomCaveTest, AResultThatIsLeftAloneIsNotRegisteredButRemembered) {
   StartInMainScene();
   OpenWisdomResult(123'456'789, Hero_Type::마검사);
   WaitUntil([&] { return game.IsChangingScene(); }, 31);
   EXPECT_EQ(cave().Wisdom_Rank_Count, 1);
   EXPECT_EQ(cave().Wisdom_total_Score, 0);
+
+  Arrive("MainScene");
+  const std::string earlier = "앞선 도전에서는 " + Publiclibrary::Change_Unit(123'456'789);
+  OpenEntry();
+  WaitUntil([&] { return Shows(earlier); });
+  cave().Wisdom_total_Score = cave().WisdomPassData_List[0].Score - 100;
+  for (const auto& [damage, opens_a_gift] : {std::pair{9'999, false}, {10'000, true}}) {
+    OpenWisdomResult(damage, Hero_Type::마검사);
+    Frames(2);
+    EXPECT_TRUE(Shows(earlier));
+    EXPECT_EQ(ShowsPart("패스의 다음 보상"), opens_a_gift) << damage;
+  }
 }
 
 TEST_F(WisdomCaveTest, AStoredScoreIsClearedOnlyWhenTheRankingHasNone) {

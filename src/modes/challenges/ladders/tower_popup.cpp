@@ -20,6 +20,11 @@ constexpr TextsOf Say{kPopup};
 
 // --- The arcana ---
 
+// By how many percent a card raises his hits on the boss until it acts.
+float RaiseAgainst(const 아르카나::Opponent& boss, const HeldCard& card) {
+  return card.DamageRaise(아르카나::속성타입관계공식(boss, card).가하는피해량증가);
+}
+
 // A card, and how it fares against the boss.
 struct CardPanel {
   Part<CardInfo_Abstract> card;
@@ -28,12 +33,12 @@ struct CardPanel {
   void Show(const HeldCard& held, const 아르카나::Opponent& boss) const {
     for (Object* part : {&card->object(), &power->object(), &affinity->object()}) part->Show(static_cast<bool>(held));
     if (!held) return name->Set(Say("아르카나없음"));
-    const auto [dealt, taken] = 아르카나::속성타입관계공식(boss, held);
+    const float taken = 아르카나::속성타입관계공식(boss, held).받는피해량증가;
     card->Init(held);
     name->Set(아르카나::이름등급강화도(held));
     power->Fill(held.속성력수치());
-    affinity->Set(Say(taken <= dealt ? "아르카나_상성관계_0" : "아르카나_상성관계_1", std::max(dealt, taken)));
-    affinity->SetColor(taken <= dealt ? theme::kGreen : theme::kRed);
+    affinity->Set(InColor(Say("아르카나_상성관계_0", RaiseAgainst(boss, held)), theme::kGreen) +
+                  (taken > 0 ? "\n" + InColor(Say("아르카나_상성관계_1", taken), theme::kRed) : ""));
   }
 };
 
@@ -51,16 +56,13 @@ CardPanel AddCardPanel(Ui& ui, const Ui::Fill& button) {
   return made;
 }
 
-// The player's cards, the best against this boss first.
+// The player's cards, first those with which he hits this boss the hardest.
 std::vector<HeldCard> 현재카드상성관계도가져오기(const 아르카나::Opponent& boss) {
   std::vector<HeldCard> cards;
   for (const auto& info : 아르카나::아르카나카드정보::All()) {
     if (const HeldCard card = HeldCard::Own(info.이름); card.copies > 0) cards.push_back(card);
   }
-  std::ranges::sort(cards, {}, [&](const HeldCard& card) {
-    const auto [dealt, taken] = 아르카나::속성타입관계공식(boss, card);
-    return std::pair(taken < dealt ? -dealt : taken, card.이름);
-  });
+  std::ranges::stable_sort(cards, std::greater(), [&](const HeldCard& card) { return RaiseAgainst(boss, card); });
   return cards;
 }
 
@@ -68,6 +70,7 @@ struct TestTower_CardInfo : Component {
   Part<Button> 카드선택버튼;
   Part<CardInfo_Abstract> card;
   Part<Image> 착용중;
+  Part<Text> raise;
 };
 
 // --- The popup ---
@@ -144,6 +147,8 @@ struct Info_TestTower : LadderEntry {
     아르카나카드리스트->Show(cards.size(), [this, cards](TestTower_CardInfo& item, size_t index) {
       const HeldCard& held = cards[index];
       item.card->Init(held);
+      item.raise->Set(Format("+{0:N0}%", RaiseAgainst(Boss(), held)));
+      item.raise->SetColor(index == 0 ? theme::kGreen : theme::kWhite);
       item.착용중->object().Show(held.이름 == HeldCard::Equipped().이름);
       item.카드선택버튼->SetLook(held.이름 == selected_card.이름 ? theme::kBright : theme::kPlain);
       item.카드선택버튼->OnClick([this, held] { 선택아르카나(held); });
@@ -213,9 +218,11 @@ Object* AddCardChoice(Ui& ui, Info_TestTower& popup) {
     popup.선택_발동효과내용_Text = ui.Text({}, theme::kNote, {.height = 110});
     ui.Panel(theme::kWell, {.height = 560}, [&] {
       popup.아르카나카드리스트 =
-          ui.List<TestTower_CardInfo>(204, {.fill = true}, [](Ui& cell, TestTower_CardInfo& item) {
-            item.카드선택버튼 = cell.Button(theme::kPlain, {.padding = 0, .fill = true}, [&] {
+          ui.List<TestTower_CardInfo>(230, {.fill = true}, [](Ui& cell, TestTower_CardInfo& item) {
+            const Box whole{.flow = Flow::Column, .padding = 0, .across = Across::Center, .fill = true};
+            item.카드선택버튼 = cell.Button(theme::kPlain, whole, [&] {
               item.card = TarotCard(cell, 128);
+              item.raise = cell.Text({}, theme::kLevel);
               item.착용중 = cell.Image("✅", {.width = 40, .height = 40, .anchor = {1, 0.5f}, .apart = true});
             });
           });
