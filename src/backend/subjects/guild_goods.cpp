@@ -89,6 +89,7 @@ Json Contribute(Context& context, const Input& input) {
   const Membership own = AsMember(context);
   const int64_t slot = input.Number("slot"), amount = input.Number("amount");
   if (slot != kExp && slot != kCoins && slot != kGemstones) Refuse(400, "BadParameter", "that slot takes no gifts");
+  NoteGuildChange(context, own.guild);
   if (!context.options.shared)
     return Give(context, own.guild, slot, amount);  // there is no other guild to compare with
   if (slot == kCoins) {
@@ -123,6 +124,7 @@ Json Buy(Context& context, const Input& input) {
   const Membership own = InOffice(context, Membership::kMaster);
   const guild::Purchase& bought = guild::kPurchases[input.Number("purchase", 0, std::ssize(guild::kPurchases) - 1)];
   const int points = BoughtPoints(context, own.guild);
+  NoteGuildChange(context, own.guild);
   Take(context, own.guild, bought.pays, bought.price + int64_t{bought.price_step} * points);
   if (bought.gives) return Give(context, own.guild, *bought.gives, bought.amount);
   if (points >= guild::kMostBoughtPoints) Refuse(409, "TooMany", "the guild has all option points");

@@ -195,9 +195,11 @@ TEST_P(BackendGuild, APlayerHearsWhatOthersHaveDecidedUntilHeSaysSo) {
   EXPECT_EQ(Listed("Out", GuildNews(news.Rows()[3]["inDate"]), "guildName"), "Owls ");
   EXPECT_EQ(Listed("Max", GuildNews(), "kind"), "");
 
-  const int64_t quiet = changes();
-  Status("Ann", ContributeScore("battle", 5));
-  EXPECT_GT(changes(), quiet);
+  for (const Request& gift : {ContributeScore("battle", 5), ContributeGoods(guild::kGemstones, 1'500)}) {
+    const int64_t quiet = changes();
+    Status("Ann", gift);
+    EXPECT_GT(changes(), quiet);
+  }
 }
 
 // A member who hasn't paid could else use up what the guild may get, and keep the others from buying it.
