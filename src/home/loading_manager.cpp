@@ -31,6 +31,7 @@ Signal<LoadingManager::언어> LoadingManager::언어설정;
 void LoadingManager::Created() {
   WhileShown(서버설정, [this](서버 server) { 백엔드프로젝트세팅(server); });
   WhileShown(언어설정, [this](언어 language) { 언어세팅(language); });
+  WhileShown(Game().Of<StartUp>().Again, [this] { 백엔드서버세팅(); });
   WhileShown(Game().Of<StartUp>().doing, [this](const std::string& text) { Current_Process->Set(text); });
 }
 
@@ -52,7 +53,7 @@ void LoadingManager::Frame() {
     arrives_ = true;
     scenery->ZoomStart();
   }
-  if (load.HasFailed()) scenery->pace = 0;  // behind the popup that says so
+  if (ShownError()) scenery->pace = 0;
 }
 
 void LoadingManager::언어세팅(언어 language) {

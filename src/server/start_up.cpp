@@ -37,10 +37,11 @@ const AfterLoad kCopies([] {
 });
 
 void EndLoad() {
-  const StartUp& progress = Game().Of<StartUp>();
+  StartUp& progress = Game().Of<StartUp>();
   if (progress.HasFailed()) {
     return ShowError(LoadingText("에러_데이터로드실패_0"),
-                     progress.advice.empty() ? LoadingText("에러_데이터로드실패_1") : progress.advice);
+                     progress.advice.empty() ? LoadingText("에러_데이터로드실패_1") : progress.advice,
+                     [&progress] { progress.Again(); });
   }
   BeginPlay();
   SlotsAfterLoad::Run();
@@ -280,7 +281,10 @@ struct Load : Component {
 }  // namespace
 
 void StartUp::Begin() {
-  if (!std::exchange(has_begun_, true)) World::Get().Kept().NewChild("StartUp").Add<Load>();
+  if (std::exchange(has_begun_, true) && !has_failed_) return;
+  has_failed_ = false;
+  advice.clear();
+  World::Get().Kept().NewChild("StartUp").Add<Load>();
 }
 
 void StartUp::RunAtOnce() {

@@ -4,8 +4,10 @@
 // The load of a signed-in player, and how far it has come.
 class StartUp {
  public:
-  // Loads the charts and the player's tables, then changes to the main scene.
+  // Loads the charts and the player's tables, then changes to the main scene. After a failure it begins anew, for which
+  // the title opens the service again.
   void Begin();
+  engine::Signal<> Again;  // the player asks for that
   // For tests and simulations: the same within this call, with the charts from their functions and without leaving the
   // scene.
   void RunAtOnce();
