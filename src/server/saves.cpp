@@ -154,9 +154,8 @@ void Saves::LookForBackup() {
   Service().Send(backend::ReadOwnRows(std::string(DeviceCopy::kHero), 1), [this](const Answer& answer) {
     if (!IsInPlay() || !answer.Success()) return;
     constexpr double kEvery = 3600;
-    if (!filled_at_) filled_at_ = ClockTime();
     const Json hero = answer.Rows().empty() ? Json() : answer.Rows().front();
-    if (!Game().Of<DeviceCopy>().IsOlder(DeviceCopy::kHero, hero) && ClockTime() - *filled_at_ < kEvery) return;
+    if (!Game().Of<DeviceCopy>().IsOlder(DeviceCopy::kHero, hero) && ClockTime() - filled_at_ < kEvery) return;
     filled_at_ = ClockTime();
     stored_.clear();
     Within(0);

@@ -113,7 +113,11 @@ void Relay::Serve(const Socket& game, std::stop_token stop) {
     const std::lock_guard lock(mutex_);
     if (forge_) forge_(post);
     const std::string reply = meddle_ ? meddle_(pass_on) : pass_on();
-    if (reply.empty()) return;
+    if (reply.empty()) {
+      constexpr linger kAtOnce{1, 0};  // like a line that is cut
+      setsockopt(game.Handle(), SOL_SOCKET, SO_LINGER, &kAtOnce, sizeof kAtOnce);
+      return;
+    }
     reply_bytes += reply.size();
     game.Send(reply);
   }
