@@ -18,7 +18,8 @@ using Rows = std::map<std::string, Json>;
 Rows RowsNow() {
   Rows rows;
   for (const auto& [id, table] : Table::All()) {
-    if (!RowId(id).empty()) rows[table->Name()] = table->Write();
+    const bool counts_starts = id == "Starts";  // the next one, too
+    if (!RowId(id).empty() && !counts_starts) rows[table->Name()] = table->Write();
   }
   return rows;
 }
