@@ -55,7 +55,7 @@ struct PopupVeil : ClickTarget {
   void Released(bool inside) override {
     const Ref<Object> blocker = object().Parent();
     if (!inside || blocker->Get<Unasked>()) return;
-    if (std::ranges::any_of(Popup().GetAllBelow<Input>(), [](Input* field) { return !field->Get().empty(); })) return;
+    if (std::ranges::any_of(Popup().GetAllBelow<Input>(), [](Input* field) { return field->IsWritten(); })) return;
     const Vec2 point = World::Get().touch.Point();
     Button *out = FindWayOut(), *tab = MainTabAt(point);
     const bool was_there = !tab || LeadsTo(*tab, Popup());

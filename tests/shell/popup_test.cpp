@@ -25,6 +25,22 @@ TEST_F(PopupTest, OpensAboveTheOthersAndClosesTheTopOne) {
   EXPECT_THROW(PopupManager::Open_PopUP("없는팝업"), std::out_of_range);
 }
 
+TEST_F(PopupTest, AClickBesideItLosesNothingThatHeHasWritten) {
+  SignIn();
+  for (const bool writes : {false, true}) {
+    engine::Object& settings = Open("DPS_Measurement_Info");  // its fields are filled
+    if (writes) {
+      settings.GetBelow<engine::Input>()->Focus();
+      world.touch.Typed("5");
+    }
+    Wait(0.5);
+    world.touch.Press({5, 1400});
+    world.touch.Release({5, 1400});
+    Frames(1);
+    EXPECT_EQ(PopupManager::Count(), writes ? 1u : 0u);
+  }
+}
+
 TEST_F(PopupTest, TheKeysAndAClickBesideItCloseTheTopPopup) {
   SignIn();
   const auto go_back = [&] {

@@ -352,6 +352,7 @@ void Input::Set(std::string text) {
   const bool goes_on = !marked_ && text.ends_with(text_);
   const size_t behind = text_.size() - caret_, composed = composed_;
   Replace(0, text_.size(), text);
+  given_ = text_;
   if (!goes_on || text_ != text) return;
   caret_ = text_.size() - behind;
   composed_ = composed;

@@ -208,6 +208,8 @@ class Input : public TouchTarget {
  public:
   const std::string& Get() const { return text_; }
   void Set(std::string text);
+  // Whether the player has changed what was set.
+  bool IsWritten() const { return text_ != given_; }
   void Focus();  // as by a tap: from now on it takes the keys. It must be visible.
   Signal<std::string> Changed;
   Signal<std::string> Confirmed;  // by the enter key, which ends the editing
@@ -226,7 +228,7 @@ class Input : public TouchTarget {
   void Replace(size_t from, size_t to, const std::string& letters);  // and puts the caret after them
   void StopEditing();
   void Update();
-  std::string text_;
+  std::string text_, given_;
   size_t caret_ = 0;     // in bytes
   size_t composed_ = 0;  // the last bytes before the caret, whose place is taken by what comes next
   bool editing_ = false, marked_ = false;
