@@ -11,6 +11,7 @@ class Pads : public engine::TouchTarget {
   void Dragged(engine::Vec2 point) override { Hold(point.x < engine::kScreen.x / 2 ? -1 : 1); }
   void Released(bool) override { Hold(0); }
   void Cancelled() override { Hold(0); }
+  bool Steers() const override { return true; }
   void Frame() override;
 
   engine::Part<engine::Panel> LeftInput, RightInput;
