@@ -16,12 +16,11 @@ struct GoldCaveTest : ModeTest {
   PlayerInfo& player() { return game.Of<PlayerInfo>(); }
   int Count(AchievementType type) { return game.Of<Mission>().Of(type).Count; }
 
-  // Plays a run in which so much is dealt besides the hero's own hits.
+  // Plays a run in which so much is dealt at last.
   void Play(const BigInteger& damage) {
     Arrive("GoldDungeon");
+    WaitUntil([&] { return run().TotalDamage > 0; });
     run().TotalDamage = damage;
-    WaitUntil([&] { return run().TotalDamage > damage; });
-    Wait(1.1);
     EndTheTime();
     ASSERT_EQ(TopPopup(), "황금동굴결과");
   }

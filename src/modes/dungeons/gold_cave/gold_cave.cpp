@@ -184,9 +184,10 @@ bool EnterGoldCave() {
                     .log_after = {kLog, {{"티켓개수", Cave().GD_Ticket - spent.tickets}}}});
 }
 
-void FinishGoldCave(const BigInteger& total, DamageRating rating) {
+void FinishGoldCave(const BigInteger& total) {
   Stage& cave = Cave();
-  const int bank = std::min(AddClamped(*cave.SaveSpinel, Get_RatingReword_Spinel(rating)), cave.Get_LimitSpinel());
+  const int earned = Get_RatingReword_Spinel(DamageRating_Fun(total));
+  const int bank = std::min(AddClamped(*cave.SaveSpinel, earned), cave.Get_LimitSpinel());
   PaidAction{.change =
                  [&] {
                    Run().unpaid = total;

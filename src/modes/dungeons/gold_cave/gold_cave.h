@@ -39,10 +39,10 @@ _Reword_Item GoldCavePay(Reword wish, const BigInteger& total);
 int GoldCaveEntriesLeft();  // free ones and keys
 bool EnterGoldCave();
 // A run's end: its rating goes into the bank, and the whole bank is paid.
-void FinishGoldCave(const BigInteger& total, DamageRating rating);
+void FinishGoldCave(const BigInteger& total);
 // Pays a run in the chosen kind, and tells what; the second also enters the next one.
 std::vector<_Reword_Item> ClaimGoldCave(const BigInteger& total);
 void RetryGoldCave(const BigInteger& total);
 bool SweepGoldCave(int runs, Reword wish);  // each as good as the best ever
 
-void OpenGoldCaveResult(const BigInteger& total, DamageRating rating);
+void OpenGoldCaveResult(const BigInteger& total);

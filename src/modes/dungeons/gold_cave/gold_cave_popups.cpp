@@ -192,9 +192,10 @@ struct GD_Result : ModeResult {
   Part<Button> Get_Reward, RetryBtn;
   BigInteger TotalDamage;
 
-  void Init(const BigInteger& total, DamageRating rating) {
+  void Init(const BigInteger& total) {
     kGoldCaveEntries.Renew();  // a run may end on another day
     TotalDamage = total;
+    const DamageRating rating = DamageRating_Fun(total);
     Rating_Text->Fill(RatingText(rating));
     TotalDamage_Text->Fill(Publiclibrary::Change_Unit(total));
     const bool is_best = total >= Cave().GD_Maxdamage;
@@ -245,10 +246,8 @@ const Template kResult = Popup<GD_Result>(
         popup.Get_Reward->object().name = kGoOn;
       });
     },
-    [](GD_Result& popup) { popup.Init(Power(10, 33), DamageRating::R); });
+    [](GD_Result& popup) { popup.Init(Power(10, 33)); });
 
 }  // namespace
 
-void OpenGoldCaveResult(const BigInteger& total, DamageRating rating) {
-  PopupManager::Open<GD_Result>("황금동굴결과").Init(total, rating);
-}
+void OpenGoldCaveResult(const BigInteger& total) { PopupManager::Open<GD_Result>("황금동굴결과").Init(total); }

@@ -66,8 +66,8 @@ struct GoldDunGeonManager : ContentsManager {
   }
 
   void Success_Event() override {
-    FinishGoldCave(TotalDamage, damageRating);
-    OpenGoldCaveResult(TotalDamage, damageRating);
+    FinishGoldCave(TotalDamage);
+    OpenGoldCaveResult(TotalDamage);
   }
 };
 
