@@ -8,7 +8,7 @@ using namespace engine;
 
 void InfoButton_abstract::Started() {
   Info->Hide();
-  InfoBtn->OnClick([this] { Popup_On(*Info); });
+  InfoBtn->OnClick([this] { text->Fill(), Popup_On(*Info); });
   InfoBtnClose->OnClick([this] {
     Popup_Off(*Info);
     if (std::exchange(first_visit_, false)) Save();
@@ -20,6 +20,7 @@ void InfoButton_abstract::정보창열기() {
   if (!seen || *seen != 0) return;
   *seen = 1;
   first_visit_ = true;
+  text->Set(text->Get().substr(0, text->Get().find("\n\n")));
   Popup_On(*Info);
 }
 
@@ -31,7 +32,7 @@ InfoButton_abstract* InfoButton(Ui& ui, Property<int>* seen, std::string_view ti
   const Box window{.width = 600, .flow = Flow::Column, .gap = 20, .padding = 28, .apart = true};
   info.Info = &ui.Panel(theme::kSheet, window, [&] {
                    ui.Text(title, theme::kTitle);
-                   ui.Text(text, theme::kBody);
+                   info.text = ui.Text(text, theme::kBody);
                    info.InfoBtnClose = ui.Button("", theme::kGold, {.height = 64});
                    info.InfoBtnClose->object().Add<WayOut>();
                    info.InfoBtnClose->SetText(std::string(Texts::Get().Either("확인", "OK")));

@@ -1,11 +1,13 @@
 #pragma once
 #include "engine/widgets/ui.h"
 
-// The button that explains a mode. Its panel opens by itself on the player's first visit, which is remembered.
+// The button that explains a mode. Its panel opens by itself on the player's first visit, which is remembered, and then
+// tells only the first paragraph.
 class InfoButton_abstract : public engine::Component {
  public:
   engine::Part<engine::Button> InfoBtn, InfoBtnClose;
   engine::Part<engine::Object> Info;
+  engine::Part<engine::Text> text;
   // What remembers the visit (a field of ModeVisits); a mode without one explains itself only when asked.
   engine::Property<int>* seen = nullptr;
 

@@ -129,16 +129,18 @@ TEST_F(TabsTest, AnInfoButtonExplainsItselfOnce) {
     InfoButton_abstract* info = nullptr;
     world.Scene().NewChild("canvas", [&](Object& canvas) {
       canvas.SetSpace(Space::Canvas);
-      Ui ui(canvas, "게임종료");
-      info = InfoButton(ui, &seen, "제목", "내용", {.width = 56, .height = 56, .anchor = {0, 0}});
+      Ui ui(canvas, "황금동굴입장");
+      info = InfoButton(ui, &seen, "제목", "도움말", {.width = 56, .height = 56, .anchor = {0, 0}});
     });
     Frames(1);
     EXPECT_EQ(info->Info->IsOn(), first);
     EXPECT_EQ(seen, 1);
+    EXPECT_EQ(info->text->Get().contains("황금 열쇠"), !first) << "the rest comes when he asks";
     if (first) Tap(*info->InfoBtnClose);
     EXPECT_FALSE(info->Info->IsOn());
     Tap(*info->InfoBtn);
     EXPECT_TRUE(info->Info->IsOn());
+    EXPECT_TRUE(info->text->Get().contains("황금 열쇠"));
     world.Scene().DestroyChildren();
   }
 }
