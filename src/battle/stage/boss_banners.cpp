@@ -33,7 +33,7 @@ struct Banner : UI_Abstract {
     ribbon->alpha = 1;
     ribbon->scale = {0.6f, 0.2f};
     flight = Tween::ScaleTo(*ribbon, {1, 1}, 0.3f, Ease::OutBack)
-                 .Then(Tween::FadeTo(*ribbon, 0, 0.4f).Delay(1))
+                 .Then(Tween::FadeTo(*ribbon, 0, 0.4f).Delay(Delay - 0.8f))
                  .RealTime()
                  .Play();
   }
@@ -97,6 +97,7 @@ std::deque<Pool> MakeBanners() {
         } else {
           banner.beaten = FigureOfPlayer(ui, 170);
           banner.beaten->move = BeatenPose;
+          banner.Delay += 1;  // there is more to read
         }
         ui.Column({.width = won ? kAuto : 216.f, .across = Across::Center}, [&] {
           ui.Text(
