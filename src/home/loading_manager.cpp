@@ -156,7 +156,7 @@ void LoadingManager::SignIn() {
 }
 
 void LoadingManager::NickNameCheck() {
-  Game().Of<StartUp>().doing = LoadingText("로딩_닉네임체크");
+  Game().Of<StartUp>().doing = "";  // behind the box for his name
   // A server that has lost the player gets his name back too.
   backend::Session& session = Service();
   if (const std::string before = Game().Of<DeviceCopy>().Nickname(); session.Nickname().empty() && !before.empty()) {

@@ -61,7 +61,7 @@ struct JobSkill_abstract : Component {
         {.picture = PictureOf(node->effect),
          .name = TreeText(node->effect),
          .value = values(&JobSkillNode::Value),
-         .second_value = mercenary ? InColor(values(&JobSkillNode::MercenaryValue), theme::kCyan) : "",
+         .second_value = mercenary ? InColor("🏕️ " + values(&JobSkillNode::MercenaryValue), theme::kCyan) : "",
          .level = node->IsFull() ? Format("Max : {0}", node->MaxLevel()) : Format("{0}/{1}", level, node->MaxLevel()),
          .full = node->IsFull(),
          .affordable = node->CanBuy(),
@@ -100,7 +100,6 @@ bool CanBuyIn(JobBranch branch) { return std::ranges::any_of(JobSkillNodes(branc
 struct Info_Job_SkillTree : PopUp_abstract {
   Part<Tabs> branches;
   Part<Scroll> scroll;
-  Part<Text> mercenary_note;
 
   void Started() override {
     PopUp_abstract::Started();
@@ -117,7 +116,6 @@ struct Info_Job_SkillTree : PopUp_abstract {
     Ui ui(scroll->Content(), kTree);
     const auto branch = static_cast<JobBranch>(branches->Selected());
     scroll->ScrollTo(MakeBranch(ui, branch)->object());
-    mercenary_note->Set(TreeText(branch == JobBranch::Physical ? "용병표시" : "용병동일"));
   }
 };
 
@@ -138,7 +136,6 @@ const Template kTreePopup = Popup<Info_Job_SkillTree>(kTree, [](Ui& ui, Info_Job
     }
   });
   popup.scroll = ui.Scroll({.height = 880}, [] {});
-  popup.mercenary_note = ui.Text("용병표시", theme::Colored(theme::kSmall, theme::kCyan));
 });
 
 const DotRule kTreeDot(kTree, [] { return CanBuyIn(JobBranch::Physical) || CanBuyIn(JobBranch::Magic); });
