@@ -35,6 +35,7 @@ class ContentsManager : public engine::Component {
   // Setting an end stops the fight on both sides and calls the mode's hook. Later ends are ignored.
   engine::Property<Player_Stage> Player_Stage_{Player_Stage::Nomal, [this](Player_Stage& value) { Enter(value); }};
   engine::Ref<Monster> monster_;                // the run's target
+  BigInteger foe_health;                        // of each whom he has to fell
   engine::Property<BigInteger> TotalDamage{0};  // dealt to targets that have no health
 
   bool IsRunning() const { return Player_Stage_ == Player_Stage::Nomal; }

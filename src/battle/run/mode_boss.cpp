@@ -19,7 +19,7 @@ void ModeBoss::Join(const Stats& stats) {
   Evasionrate = static_cast<float>(stats.Evasion);
   if (stats.Hp > 0) {
     if (!bar) bar = manager->screen->BossHp;
-    MaxHealth = stats.Hp;
+    MaxHealth = manager->foe_health = stats.Hp;
     Health = stats.Hp;
     bar->Refill();
   }
