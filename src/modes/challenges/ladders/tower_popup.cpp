@@ -62,7 +62,7 @@ std::vector<HeldCard> 현재카드상성관계도가져오기(const 아르카나
   for (const auto& info : 아르카나::아르카나카드정보::All()) {
     if (const HeldCard card = HeldCard::Own(info.이름); card.copies > 0) cards.push_back(card);
   }
-  std::ranges::stable_sort(cards, std::greater(), [&](const HeldCard& card) { return RaiseAgainst(boss, card); });
+  std::ranges::sort(cards, {}, [&](const HeldCard& card) { return std::pair(-RaiseAgainst(boss, card), card.이름); });
   return cards;
 }
 
