@@ -156,12 +156,15 @@ void LoadingManager::SignIn() {
 }
 
 void LoadingManager::NickNameCheck() {
-  Game().Of<StartUp>().doing = "";  // behind the box for his name
+  Game().Of<StartUp>().doing = LoadingText("로딩_닉네임체크");
   // A server that has lost the player gets his name back too.
   backend::Session& session = Service();
   if (const std::string before = Game().Of<DeviceCopy>().Nickname(); session.Nickname().empty() && !before.empty()) {
     session.Call(backend::SetNickname(before));
   }
-  if (session.Nickname().empty()) return PopupManager::Open_PopUP("닉네임생성");
+  if (session.Nickname().empty()) {
+    Game().Of<StartUp>().doing = "";  // behind the box for his name
+    return PopupManager::Open_PopUP("닉네임생성");
+  }
   Game().Of<StartUp>().Begin();
 }
