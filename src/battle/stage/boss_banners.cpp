@@ -89,7 +89,7 @@ std::deque<Pool> MakeBanners() {
                     .flow = Flow::Row,
                     .gap = won ? 20.f : 0.f,
                     .along = Align::Center,
-                    .anchor = {0.5f, won ? 0.23f : 0.24f}};
+                    .anchor = {0.5f, won ? 0.265f : 0.24f}};
       Ui ui(object, "CameraUI");
       Panel* panel = ui.Panel(ribbon, box, [&] {
         if (won) {

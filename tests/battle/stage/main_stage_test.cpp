@@ -65,7 +65,13 @@ TEST_F(MainStageTest, ABossOpensTheNextStageAndAnotherFollows) {
   EXPECT_GE(player.spinel, spinel + stage.Bossmonsters[6].Spinel);
   EXPECT_TRUE(stage.BossTurn);
   WaitUntil([&] {
-    EXPECT_FALSE(world.FindName("스테이지보스_처치") && world.FindName("Boss_Display")) << "two banners at once";
+    const engine::Object* banner = world.FindName("스테이지보스_처치");
+    EXPECT_FALSE(banner && world.FindName("Boss_Display")) << "two banners at once";
+    if (const Boss_Timer* clock = world.Find<Boss_Timer>(); clock && banner) {
+      engine::Object &ribbon = banner->GetBelow<engine::Panel>()->object(), &seconds = clock->text->object();
+      const float apart = ScreenPlace(ribbon, world.camera).y - ScreenPlace(seconds, world.camera).y;
+      EXPECT_GT(apart, (ribbon.GetRect().Size().y + seconds.GetRect().Size().y) / 2) << "it hides the next one's clock";
+    }
     return stage.current_Stage == 9;
   });
 }
