@@ -179,9 +179,7 @@ struct GettingJob_Item : Component {
   static std::string Condition_Info(const JobInfo& info) {
     constexpr int kAltar = 2;
     if (info.Conditionindex < 0 || info.Conditionindex > kAltar) return "-";
-    const int count = info.Conditioncount;
-    return Say(Format("전직_조건_{0}", info.Conditionindex),
-               info.Conditionindex == kAltar ? std::to_string(count) : Publiclibrary::Change_Unit(count));
+    return Say(Format("전직_조건_{0}", info.Conditionindex), info.Conditioncount);
   }
 };
 

@@ -25,6 +25,7 @@ class JobsTest : public GameTest {
 
 TEST_F(JobsTest, TwoChangesBringBothRewards) {
   OpenJobs();
+  EXPECT_TRUE(Shows("필요: 공격력 강화 +5,000")) << "in figures, as the upgrades tell it";
   Tap("전직하기");
   EXPECT_EQ(Notice(), GameManager::Get_InfoPopUp(InfoType::조건부족));
 
