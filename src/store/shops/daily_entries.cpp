@@ -128,7 +128,7 @@ struct NomalItem_Info : PopUp_abstract {
 const Template kDailyGift = Popup<NomalItem_Info>(
     kGiftPopup,
     [](Ui& ui, NomalItem_Info& popup) {
-      Head(ui, {.title = "제목", .about = "설명", .picture = "🎁", .color = theme::kOrange});
+      Head(ui, {.title = "제목", .picture = "🎁", .color = theme::kOrange});
       ui.Column({.gap = 10, .padding = {0, 16}, .across = Across::Center}, [&] {
         popup.Reword_Img = GoodsFrame(ui, {}, 160);
         popup.Reword_Name = ui.Text({}, theme::kHeading);
