@@ -7,7 +7,6 @@
 #include "engine/base/random.h"
 #include "engine/motion/tween.h"
 #include "growth/arcana/card_widget.h"
-#include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
 #include "shell/sound_manager.h"
