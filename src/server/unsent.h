@@ -5,7 +5,7 @@
 // The saves that a server hasn't taken. They are kept on the device until it has, and go first at the next load.
 struct Unsent {
   std::vector<backend::Request> saves;
-  std::optional<int> start;                // the count of the game that left them
+  std::optional<int> start;                // of version 1.0.0, whose games were counted on the server
   std::optional<engine::ServerTime> left;  // when it did
 };
 Unsent ReadUnsent();

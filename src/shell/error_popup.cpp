@@ -5,6 +5,7 @@
 #include "server/loading_text.h"
 #include "server/session.h"
 #include "shell/game_manager.h"
+#include "shell/notices/connection_signs.h"
 #include "shell/popup.h"
 #include "shell/texts_of.h"
 
@@ -14,13 +15,13 @@ namespace {
 
 // Says what went wrong. Its button ends the game at once; another may let him try again.
 struct Error_Exit : PopUp_abstract {
-  static constexpr int kAboveAll = 950;
+  static constexpr int kAboveAll = 1001;
   Part<Text> Context, 에러메시지;
   Part<Button> CloseBtn, again;
 
   void Started() override {
     PopUp_abstract::Started();
-    object().Parent()->SetOrder(Layer::PoPUp, kAboveAll);  // also those that open later
+    object().Parent()->SetOrder(Layer::PoPUp, kAboveAll);  // also what comes later, and notices
     CloseBtn->OnClick(device::Quit);
   }
   void Setup(const std::string& context, const std::string& message, std::function<void()> try_again = nullptr) {
@@ -39,8 +40,7 @@ struct Error_Exit : PopUp_abstract {
 const Template kError = Popup<Error_Exit>(
     "Error",
     [](Ui& ui, Error_Exit& popup) {
-      Title(ui, "제목", false);
-      popup.Context = ui.Text("", theme::kCentered);
+      popup.Context = ui.Text("", theme::kTitle);
       popup.에러메시지 = ui.Text("", theme::kCentered);
       popup.에러메시지->plain = true;
       ui.Row({.gap = 16}, [&] {
@@ -57,6 +57,7 @@ Ref<Object> shown;
 void ShowError(const std::string& context, const std::string& message, std::function<void()> again) {
   Game().Of<DeviceCopy>().Keep();  // whoever is killed now has what he saw last; the fight goes on behind the popup
   if (shown) return;
+  ConnectionSigns::Get().silent->Hide();  // this says all there is to say
   Object& popup = PopupManager::Open_PopUP_WithObj("Error");
   World::Get().Keep(*popup.Parent());  // a change of scenes doesn't let the game go on
   popup.Get<Error_Exit>()->Setup(context, message, std::move(again));

@@ -19,8 +19,7 @@ using Rows = std::map<std::string, Json>;
 Rows RowsNow() {
   Rows rows;
   for (const auto& [id, table] : Table::All()) {
-    const bool counts_starts = id == "Starts";  // the next one, too
-    if (!RowId(id).empty() && !counts_starts) rows[table->Name()] = table->Write();
+    if (!RowId(id).empty()) rows[table->Name()] = table->Write();
   }
   return rows;
 }

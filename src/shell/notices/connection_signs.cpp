@@ -34,7 +34,7 @@ const Template kSigns(Template::Kind::Panel, "연결상태",
                                                 signs.silent =
                                                     Sign(ui, 2, theme::kRedPanel, kInTheSky, "🔌", "응답없음");
                                                 signs.waiting =
-                                                    Sign(ui, 1000, theme::kRibbon, kLikeNotices, "⏳", "기다리는중");
+                                                    Sign(ui, 1002, theme::kRibbon, kLikeNotices, "⏳", "기다리는중");
                                               }),
                       [](Object& made) {
                         ConnectionSigns& signs = *made.Get<ConnectionSigns>();
