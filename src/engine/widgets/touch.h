@@ -14,7 +14,7 @@ class TouchTarget : public Component {
     (void)way;
     return false;
   }
-  virtual bool Steers() const { return false; }  // a finger that rests here goes on when the last one has gone
+  virtual bool Steers() const { return false; }  // a finger that rests here goes on when another one has gone
 };
 
 // One that does something by a click, and so is heard only when he can have seen it (see SecondTap). Pads, sliders,
