@@ -108,6 +108,9 @@ TEST_F(WisdomCaveTest, AResultThatIsLeftAloneIsNotRegisteredButRemembered) {
   const std::string earlier = "앞선 도전에서는 " + Publiclibrary::Change_Unit(123'456'789);
   OpenEntry();
   WaitUntil([&] { return Shows(earlier); });
+  Tap("가나안");
+  Wait(0.2);
+  EXPECT_FALSE(Shows(earlier)) << "it was in the other channel";
   cave().Wisdom_total_Score = cave().WisdomPassData_List[0].Score - 100;
   for (const auto& [damage, opens_a_gift] : {std::pair{9'999, false}, {10'000, true}}) {
     OpenWisdomResult(damage, Hero_Type::마검사);
