@@ -141,7 +141,7 @@ float HeldCard::가하는피해량패시브수치() const {
   return band.passive + band.passive_step * static_cast<float>(upgrades);
 }
 
-float HeldCard::DamageRaise(float more) const {
+float HeldCard::DamageRaise(float affinity, int raises) const {
   constexpr float kEmperorsStars = 0.75f;  // he pays for his stronger passive with a quarter of the tarot stars
   float stars = HeroStats().tarotStar_보유효과_최종가하는피해량;
   float passive = *this ? 가하는피해량패시브수치() : 0;
@@ -149,7 +149,8 @@ float HeldCard::DamageRaise(float more) const {
     passive += passive * Info().발동효과(각성도계산하기())[2] / 100;
     stars *= kEmperorsStars;
   }
-  return (passive + more) * (1 + stars / 100);
+  const float sum = passive + affinity + static_cast<float>(raises);
+  return sum + stars * sum / 100;
 }
 
 int HeldCard::카드별발동주기() const {

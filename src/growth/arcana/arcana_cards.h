@@ -60,7 +60,9 @@ struct HeldCard {
 
   int 속성력수치() const;
   float 가하는피해량패시브수치() const;  // percent, while it is equipped
-  float DamageRaise(float more) const;   // the same as hits get it: with what else raises them so, and the tarot stars
+  // What a hit gains in all, in percent: that, its affinity to the enemy and what the fight's cards have added; and the
+  // tarot stars raise the sum.
+  float DamageRaise(float affinity, int raises = 0) const;
   int 카드별발동주기() const;
   std::string 카드별효과텍스트(bool Is_MountInfo) const;  // without the flag, with the next level's values
 };

@@ -309,5 +309,5 @@ Routine ArcanaStat::아르카나카드등장함수(int Timer) {
 }
 
 float ArcanaStat::Get_아르카나패시브_가하는피해량() const {
-  return HeldCard::Equipped().DamageRaise(상성관계도_가하는피해량 + static_cast<float>(가하는피해량증가));
+  return HeldCard::Equipped().DamageRaise(상성관계도_가하는피해량, 가하는피해량증가);
 }
