@@ -10,7 +10,8 @@ struct Dmage_info {
   Dmage_Type dmage_Type{};
 };
 
-// An attack is an ordered list of hits; a hit's place in it is where its number is shown.
+// An attack is an ordered list of hits; a hit's place in it is where its number is shown. A mercenary's come one by
+// one, the hero's in pairs: each blow, and the bonus attack after it, which has no damage where none happens.
 using Hits = std::vector<Dmage_info>;
 
 // What a target makes of one hit: the numbers that rise over it, whose sum it suffers. Magic has its follow-ups, and

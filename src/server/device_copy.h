@@ -4,32 +4,36 @@
 #include "engine/objects/time.h"
 #include "server/tables/table_name.h"
 
-// The player's tables as this device had them last, and when his server took each. What a server has lost since, by a
-// backup that was restored or a new disk, it gets from here.
+// The device's own copy of the tables that a server has taken, each with the time when that was. A server that loses
+// them, as a backup was restored or its disk is new, gets them back from this copy at the next load.
 class DeviceCopy {
  public:
   ~DeviceCopy();
-  void Load();  // that of the server on which he is about to play
-  // Keeps the records of all tables that the server has taken, unless there is a copy that is younger than so many
-  // seconds. They are written in the background.
+  void Load();  // reads the copy for the server on which he is about to play
+  // Writes the copy anew, in the background, unless it is younger than so many seconds.
   void Keep(double age = 0);
 
   // The table whose row names the hero.
   static constexpr TableName kHero = "PlayerInfo";
-  // Is told that row, null without one, before all others. After a loss, a player may have begun anew before his server
-  // had a backup restored: then the hero who has earned more stays. Throws where the server's can't be read.
+  // The load hands over the server's row of that table, null without one, before it reads any other. It may tell of
+  // another hero than the copy: after a loss, the player began anew and the server's backup was restored later. Then
+  // the hero who has earned more stays. Throws where the server's can't be read.
   void Meet(const Json& hero);
-  // The columns of a table whose row, null without one, is older than what the server had taken; else none.
+  // The copy's columns, if the server's row (null without one) is older than what it had taken; else none.
   const Json* Lost(TableName table, const Json& row) const;
-  bool IsOlder(TableName table, const Json& row) const;              // than what the server has taken since the load
-  std::optional<engine::ServerTime> TakenAt(TableName table) const;  // by this player's time; none where it isn't known
-  void Forget();                                                     // it is another hero's
-  bool gave_back = false;  // to the server what it had lost, of which the player is told once
+  // Whether the server's row is older than what it has taken since the load.
+  bool IsOlder(TableName table, const Json& row) const;
+  // When the server took the copy's table, by this player's time; none where that isn't known.
+  std::optional<engine::ServerTime> TakenAt(TableName table) const;
+  void Forget();           // the copy's hero isn't this player's any more
+  bool gave_back = false;  // the load gave the server what it had lost, of which the player is told once
   std::string Nickname() const { return kept_.value("nickname", ""); }
 
-  void IsHero(const std::string& id) { hero_ = id; }  // by that the server knows him now
-  void Taken(TableName table, const Json& answer);    // or the row, as both tell when that was
-  // What was done since the last save is only here, so this device's rows are newer than any backup's.
+  void IsHero(const std::string& id) { hero_ = id; }  // the id by which the server knows the hero now
+  // The server has the table: `answer` is that to a save, or the row itself, as both tell since when.
+  void Taken(TableName table, const Json& answer);
+  // The server has lost its player while he plays. What he did since the last save is only here, so the copy counts as
+  // newer than any backup.
   void IsNewest();
 
  private:
@@ -38,9 +42,9 @@ class DeviceCopy {
   std::filesystem::path file_;
   Json kept_ = Json::object();
   std::string hero_;
-  std::set<std::string> heroes_;  // by whose ids the server has known this hero, who gets another by being given back
+  std::set<std::string> heroes_;  // all ids that this hero has had there: who is given back gets a new one
   std::map<TableName, engine::ServerTime> taken_;
-  bool is_further_ = false;                                    // than another hero, whom the server has
-  double kept_at_ = -std::numeric_limits<double>::infinity();  // by the clock
+  bool is_further_ = false;  // the copy's hero has earned more than another one, whom the server has
+  double kept_at_ = -std::numeric_limits<double>::infinity();  // by the world's clock
   std::future<void> writing_;
 };

@@ -15,7 +15,8 @@ class TimeAway {
 
   void Frame();             // the game runs
   void Pause(bool paused);  // the game, or the machine
-  // That was the machine's sleep, of which it told only when it was over. Nobody waits then for his network.
+  // Whether the pause was a sleep of the machine that has just ended. The network may not be back yet, so nothing waits
+  // for it.
   bool IsWakingUp() const;
   // The service tells its clock again. Returns whether he was away for long enough to be paid.
   bool Take(engine::ServerTime now);

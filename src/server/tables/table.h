@@ -25,8 +25,8 @@ class Table {
     bool only_korea = false;                             // the other region has none
     std::initializer_list<std::string_view> open = {};   // columns that other players may read
   };
-  // The mail is asked for before those from the first on, and a pause comes before those from the second on. A table
-  // without an order follows, but for those behind it.
+  // Two steps of the start lie between the tables: it asks for the mail before the first table whose order is at least
+  // kAfterMail, and pauses before the first from kAfterPause on. A table without an order of its own has kLast.
   static constexpr int kAfterMail = 700, kAfterPause = 1100, kLast = 1150;
 
   explicit Table(TableName name) : name_(name) {}
