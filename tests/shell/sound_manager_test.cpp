@@ -95,9 +95,13 @@ TEST_F(SoundManagerTest, WhoStormsFromBossToBossHearsOneFanfare) {
     return Audio::Get().LastSound() == EnumName(System_Type::도전동굴승리);
   };
   EXPECT_TRUE(sounds(0));
+  const Object& ribbon = world.FindName("스테이지보스_처치")->GetBelow<Panel>()->object();
+  EXPECT_EQ(ribbon.alpha, 1);
   EXPECT_FALSE(sounds(0.8));
-  EXPECT_FALSE(sounds(0.8));
+  EXPECT_FALSE(sounds(1));
+  EXPECT_LT(ribbon.alpha, 0.1f) << "the banner never leaves the sky over his fight";
   EXPECT_TRUE(sounds(3));
+  EXPECT_EQ(ribbon.alpha, 1);
 }
 
 }  // namespace

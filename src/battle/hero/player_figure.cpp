@@ -24,6 +24,13 @@ void PlayerFigure::ShowUnarmed(const PlayerLook& look) {
   rig->Put_In_Hand({});
 }
 
+void PlayerFigure::ShowBeaten(PlayerLook look) {
+  look.awakening = look.soul_awakening = 0;  // nothing shines on him any more
+  Show(look);
+  move = BeatenPose;
+  rig->ShowGrey(true);
+}
+
 void PlayerFigure::Frame() {
   if (move) rig->Hold(move(static_cast<float>(std::fmod(World::Get().clock().Seconds() / move_seconds, 1))));
 }

@@ -11,6 +11,7 @@ class PlayerFigure : public engine::Component {
 
   void Show(const PlayerLook& look);
   void ShowUnarmed(const PlayerLook& look);
+  void ShowBeaten(PlayerLook look);
   const PlayerLook& Look() const { return look_; }
   void Frame() override;
 

@@ -261,12 +261,7 @@ Image* ResultHead(Ui& ui, const ModeLook& look, std::string_view title, Picture 
     }
     if (won || lost) ui.Here().Add<Entrance>(won);
     if (lost) {
-      ui.Free({.anchor = {0, 1}, .offset = {90, -52}}, [&] {
-        PlayerFigure* hero = FigureOfPlayer(ui, 150);
-        hero->Show(OwnLook());
-        hero->move = BeatenPose;
-        hero->rig->ShowGrey(true);
-      });
+      ui.Free({.anchor = {0, 1}, .offset = {90, -52}}, [&] { FigureOfPlayer(ui, 150)->ShowBeaten(OwnLook()); });
     }
     if (lost) {  // on the ground, however wide he is
       constexpr float kVictor = 170;
