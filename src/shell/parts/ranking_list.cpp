@@ -28,6 +28,18 @@ constexpr Medal kMedals[]{{"🥇", Color::Hex(0xffd24a)}, {"🥈", Color::Hex(0x
 
 const Medal* MedalOf(int rank) { return rank >= 1 && rank <= std::ssize(kMedals) ? &kMedals[rank - 1] : nullptr; }
 
+// Of bands with several ranks, from the top.
+constexpr const char* kEmblems[]{
+    ("ranks/wings?FFFFFF+ranks/swords?FFD75A,FFD75A+ranks/sun?7A3AD8,FFC83C"
+     "+ranks/star?FFE89A+ranks/crown?FFD23C,FF4A6A@0,0"),
+    "ranks/wings?FFE9B0+ranks/heater?D8324A,FFC83C+ranks/star?FFE89A+ranks/crown?FFD23C,4AB8FF@0,0",
+    "ranks/laurel?6AC85A+ranks/swords?FFD75A,F2B83C+ranks/heater?2E7AD8,F2B83C+ranks/star?FFE89A@0,0",
+    "ranks/laurel?6AC85A+ranks/round?4AA8C8,D8E4F4+ranks/star?FFFFFF@0,0",
+    "ranks/swords?8A5A3C,C8874A+ranks/round?B8503C,E0A060+ranks/blade?FFE8C0@0,0",
+    "ranks/heater?6A7AA8,B8C4D8+ranks/blade?FFFFFF@0,0",
+    "ranks/round?A8703C,7A5A48+ranks/blade?F0DCB8@0,0",
+};
+
 std::vector<RankEntry> EntriesOf(const backend::Answer& answer) {
   std::vector<RankEntry> entries;
   for (const Json& row : answer.Rows()) {
@@ -88,7 +100,9 @@ void BandList::Show(std::vector<RewardBand> bands) {
     const bool open_ended = band.last_rank == std::numeric_limits<int>::max();
     const Medal* medal = MedalOf(first);
     row.card->look = medal ? TintedCard(medal->color) : theme::kCard;
-    row.medal->Set(band.emblem ? band.emblem : Picture(medal ? medal->picture : "🎖️"));
+    row.medal->Set(band.emblem                        ? band.emblem
+                   : medal && first == band.last_rank ? Picture(medal->picture)
+                                                      : kEmblems[std::min(index, std::size(kEmblems) - 1)]);
     row.ranks->Set(PartText(open_ended                ? "순위이하"
                             : first == band.last_rank ? "순위"
                                                       : "순위범위",
@@ -103,7 +117,7 @@ BandList* BandTable(Ui& ui, const Box& box) {
     bands.list = ui.List<BandList::Row>(72, {.fill = true}, [](Ui& line, BandList::Row& row) {
       line.Set({.flow = Flow::Row, .gap = 12, .padding = {16, 4}});
       row.card = &line.Here().Add<Panel>(theme::kCard);
-      row.medal = line.Image({}, {.width = 50, .height = 50});
+      row.medal = line.Image({}, {.width = 60, .height = 60});
       row.ranks = line.Text({}, theme::kBody, {.grow = 1});
       row.picture = line.Image({}, {.width = 44, .height = 44});
       row.amount = OneLine(line, theme::kHeading, {.width = 150});

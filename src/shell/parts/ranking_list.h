@@ -24,7 +24,7 @@ struct RewardBand {
   int last_rank = 0;
   engine::Picture picture;
   std::string amount;
-  engine::Picture emblem = {};  // in place of the medal of its first rank
+  engine::Picture emblem = {};  // in place of the usual one
 };
 std::vector<RewardBand> BandsOfRanking(const std::string& id);  // those that the service pays
 
