@@ -74,7 +74,7 @@ void Play(const Arguments& arguments) {
                           .watched = true,
                           .close = SaveAndQuit,
                           .last_words = save});
-  SoundManager::Define();
+  SoundManager::LetButtonsClick();
   game.Start();
   StartUpkeep();
   world.LoadScene("LoadingScene");

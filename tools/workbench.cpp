@@ -17,6 +17,7 @@ static constexpr const char* kHelp = R"(./dev COMMAND
                                                     the fights in motion, for the three players: 20 pictures 0.1 s apart.
                                                     It names each face that is covered in two of them in a row.
                                                     Whoever has played ten days is kept in build/ten_days
+  listen [--out DIR]                                writes the sound of each blow, as a WAV
   simulate --hours H [--seed S] [--data DIR] [--visits [--restarts] [--plan]] [--player late] [--without HABIT]…
        [--every MINUTES] [--hasty] [--health SHARE]
                                                     a scripted player; a line of JSON every five simulated minutes. The
@@ -104,6 +105,7 @@ int main(int count, char** texts) {
   try {
     if (command == "look") return Look(Arguments::Read(count - 2, texts + 2));
     if (command == "film") return Film(Arguments::Read(count - 2, texts + 2));
+    if (command == "listen") return Listen(Arguments::Read(count - 2, texts + 2));
     if (command == "simulate") return Simulate(Arguments::Read(count - 2, texts + 2));
     if (command == "balance") return Balance(Arguments::Read(count - 2, texts + 2));
     if (command == "bench") return Bench(count - 1, texts + 1);

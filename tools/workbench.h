@@ -18,6 +18,7 @@ struct Arguments {
 
 int Balance(const Arguments& arguments);
 int Film(Arguments arguments);
+int Listen(const Arguments& arguments);
 int Look(const Arguments& arguments);
 int Shares(const Arguments& arguments);
 int Simulate(const Arguments& arguments);

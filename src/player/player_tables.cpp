@@ -1,5 +1,4 @@
 #include "growth/passives/passive_nodes.h"
-#include "growth/techniques/technique_actions.h"
 #include "player/player_info.h"
 #include "player/stats/stat_shop.h"
 #include "server/game_clock.h"

@@ -48,7 +48,7 @@ void PlayerTechniques::Effect_Apply_Cal(Swordsmanship sword, int hero_level) {
 }
 
 int PlayerTechniques::Get_SKillEffect(int sword) const {
-  constexpr int kBasic = 35;
+  constexpr int kBasic = kBaseTechniques;
   const int learned = std::to_underlying(*Current_Swordsmanship);
   const int awakened = sword >= 1 && sword <= kBasic ? sword + 2 * kBasic : 3 * kBasic;
   const int last = std::to_underlying(Swordsmanship::불멸의트리플스탭);

@@ -41,6 +41,10 @@ enum class Swordsmanship {
   불멸의스페이스리퍼, 불멸의얼티밋슬래시, 불멸의어비어스빅토리아, 불멸의트리플스탭,
 };
 // clang-format on
+constexpr int kBaseTechniques = 35;  // those that can be equipped; the later ones are their higher tiers
+
+// From 1 to 35; 0 for the basic attack.
+constexpr int BaseTechnique(int technique) { return technique < 1 ? 0 : (technique - 1) % kBaseTechniques + 1; }
 
 enum class Property_Type { 모두, 불, 물, 대지, 바람 };
 

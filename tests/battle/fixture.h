@@ -6,13 +6,11 @@
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "server/charts/chart.h"
-#include "shell/sound_manager.h"
 
 // A new player on the main stage, or where a test takes him.
 class BattleTest : public GameTest {
  protected:
   BattleTest() {
-    SoundManager::Define();
     LoadNewPlayer();
     BeginPlay();
   }

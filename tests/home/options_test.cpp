@@ -10,10 +10,7 @@ using namespace engine;
 
 class OptionsTest : public GameTest {
  protected:
-  OptionsTest() {
-    SoundManager::Define();
-    SignIn();
-  }
+  OptionsTest() { SignIn(); }
   LocalData& settings = game.Of<LocalData>();
 };
 

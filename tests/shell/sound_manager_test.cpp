@@ -24,7 +24,7 @@ TEST_F(SoundManagerTest, EverySceneHasAPiece) {
 }
 
 TEST_F(SoundManagerTest, ATapSoundsLikeWhatItHasDone) {
-  SoundManager::Define();
+  SoundManager::LetButtonsClick();
   SignIn();
   Hold(Reword::스피넬, 10);
   Frames(1);
@@ -74,7 +74,7 @@ TEST_F(SoundManagerTest, NeitherLuckNorARefusalNorAFarewellSoundsLikeAPurchase) 
 TEST_F(SoundManagerTest, WhatRepeatsByItselfIsHeardOnceAMinute) {
   const auto sounds = [this](double seconds_later, void (*play)(System_Type)) {
     Wait(seconds_later);
-    Audio::Get().Play("");
+    Audio::Get().Play({});
     play(System_Type::레벨업);
     Frames(1);
     return Audio::Get().LastSound() == EnumName(System_Type::레벨업);
@@ -89,7 +89,7 @@ TEST_F(SoundManagerTest, WhatRepeatsByItselfIsHeardOnceAMinute) {
 TEST_F(SoundManagerTest, WhoStormsFromBossToBossHearsOneFanfare) {
   const auto sounds = [this](double seconds_later) {
     Wait(seconds_later);
-    Audio::Get().Play("");
+    Audio::Get().Play({});
     ObjectPooler::SpawnFromPool("스테이지보스_처치");
     Frames(1);
     return Audio::Get().LastSound() == EnumName(System_Type::도전동굴승리);

@@ -3,6 +3,7 @@
 #include "battle/effects.h"
 #include "battle/hero/hero_moves.h"
 #include "battle/hero/souls.h"
+#include "battle/hero/technique_sounds.h"
 #include "battle/monsters/create_monster.h"
 #include "battle/run/contents_manager.h"
 #include "engine/base/random.h"
@@ -11,7 +12,6 @@
 #include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 #include "shell/public_library.h"
-#include "shell/sound_manager.h"
 
 using namespace engine;
 
@@ -151,7 +151,7 @@ Vec2 PlayerBaseStat::slider_Canvas() const {
 
 Routine PlayerBaseStat::continuousAttack(int Count, BigInteger Percent, Sword_Type sword_Type) {
   if (sword_Type == Sword_Type::일반검술) {
-    SoundManager::Effect_Play_Technique(std::to_underlying(*Game().Of<PlayerInfo>().SelectSword));
+    PlayStroke(*Game().Of<PlayerInfo>().SelectSword);
   }
   Hits hits;
   for (; Count > 0; --Count) {

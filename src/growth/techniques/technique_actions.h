@@ -1,11 +1,7 @@
 #pragma once
 #include "player/techniques.h"
 
-constexpr int kBaseTechniques = 35;  // those that can be equipped; the later ones are their higher tiers
 constexpr int kLastTechnique = std::to_underlying(Swordsmanship::불멸의트리플스탭);
-
-// From 1 to 35; 0 for the basic attack.
-constexpr int BaseTechnique(int technique) { return technique == 0 ? 0 : (technique - 1) % kBaseTechniques + 1; }
 constexpr int kNeverLearned = std::numeric_limits<int>::max();  // the level that a technique without rows needs
 // The first of a technique's rows has its description and the level that it needs; the others are its later steps.
 const Sword_Struct& TechniqueInfo(int technique, int step = 0);

@@ -1,5 +1,6 @@
 #include "battle/effects.h"
 #include "battle/hero/hero_moves.h"
+#include "battle/hero/technique_sounds.h"
 #include "battle/run/contents_manager.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/template.h"
@@ -11,7 +12,6 @@
 #include "shell/parts/grades.h"
 #include "shell/parts/lines.h"
 #include "shell/scene_view.h"
-#include "shell/sound_manager.h"
 
 using namespace engine;
 
@@ -233,7 +233,7 @@ struct GuildBattle_Manager : ContentsManager {
       fighter->Begin(Move::Attack, seconds);
       co_await Seconds(kBlow * seconds);
       if (stats.Hp == 0) co_return;
-      SoundManager::Effect_Play_Technique(std::to_underlying(Swordsmanship::더블어택));
+      PlayStroke(Swordsmanship::더블어택);
       target->GetDamage(stats.Attack, fighter->facing > 0 ? Dmage_Type::PVE_Blue : Dmage_Type::PVE_Red);
       if (target->BaseStats.Hp > 0 && stats.RollBonusAttack())
         target->GetDamage(stats.Attack, Dmage_Type::보너스데미지);

@@ -1,6 +1,7 @@
 #include "battle/effects.h"
 #include "battle/field.h"
 #include "battle/hero/hero_moves.h"
+#include "battle/hero/technique_sounds.h"
 #include "battle/run/contents_manager.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"
@@ -234,7 +235,7 @@ struct Hero_Animation : Component {
   }
 
   void Attack_Func() {
-    SoundManager::Effect_Play_Technique(1 + std::to_underlying(sheet()._Hero_Type));
+    PlayStroke(Swordsmanship(1 + std::to_underlying(sheet()._Hero_Type)));
     continuousAttack(1, sheet()[기본공격력], Sword_Type::일반검술);
     Get_Hill(sheet()[기본공격시_체력회복]);
     if (++Skill_Count; Skill_Count < Skill_Max_Count) return;
