@@ -158,7 +158,7 @@ struct Info_BasicUI : Component {
     });
     FollowOwnLook(*this, [this](const PlayerLook& look) {
       face->Show(look.costume, look.armour);
-      halo->look.tint = look.Glow().value_or(Color{0, 0, 0, 0});
+      halo->look.tint = look.Glow() ? look.Glow()->light : Color{0, 0, 0, 0};
     });
     WhileShown(NickName_Create::Renamed, [this](const std::string& name) { NickName->Set(name); });
   }

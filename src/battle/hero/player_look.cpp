@@ -18,16 +18,52 @@ Current_Costume EachPart(Current_Costume costume, F choose) {
   return costume;
 }
 
+// How what a blade sheds moves: it glints where it is, climbs to the tip, scatters, or whirls around.
+enum class Drift { Glints, Climbs, Scatters, Whirls };
+
+BladeGlow Glowing(uint32_t light, const char* picture, Drift drift, int count, float size) {
+  EffectLook things{.picture = picture, .count = count, .size = size, .loop = true};
+  switch (drift) {
+    case Drift::Glints:
+      things.life = 0.5f, things.speed = 0, things.area = 0.4f, things.end_size = 0.05f, things.spin = 90;
+      break;
+    case Drift::Climbs:
+      things.life = 0.7f, things.speed = 1.4f, things.spread = 30, things.area = 0.25f, things.end_size = 0.1f;
+      break;
+    case Drift::Scatters:
+      things.life = 1.2f, things.speed = 0.9f, things.area = 0.3f, things.end_size = 0.8f * size, things.spin = 120;
+      break;
+    case Drift::Whirls:
+      things.life = 0.9f, things.speed = 0.5f, things.area = 0.45f, things.end_size = 0.6f * size, things.spin = 420;
+      break;
+  }
+  things.seconds = things.life;
+  return {Color::Hex(light), things};
+}
+
+// By step.
+const BladeGlow kGlows[]{
+    Glowing(0x8fd8ff, "effects/spark", Drift::Glints, 6, 0.48f),
+    Glowing(0x8effa0, "🍃", Drift::Scatters, 4, 0.34f),
+    Glowing(0xffd75a, "effects/star?FFE27A", Drift::Glints, 5, 0.4f),
+    Glowing(0xff8a3c, "🔥", Drift::Climbs, 6, 0.4f),
+    Glowing(0xff9ac8, "🌸", Drift::Scatters, 5, 0.32f),
+    Glowing(0x8a7aff, "⚡", Drift::Glints, 5, 0.48f),
+    Glowing(0xc8f4ff, "❄️", Drift::Whirls, 5, 0.36f),
+    Glowing(0xff4a6a, "🦇", Drift::Scatters, 5, 0.4f),
+    Glowing(0xe0e0ff, "🌙", Drift::Whirls, 5, 0.36f),
+    Glowing(0xff7ae8, "💎", Drift::Climbs, 6, 0.34f),
+    Glowing(0x7affe8, "🪶", Drift::Scatters, 6, 0.4f),
+    Glowing(0xffe27a, "☀️", Drift::Whirls, 6, 0.4f),
+};
+
 int Count(const Costume::Parts& parts) { return static_cast<int>(parts.items.size()); }
 
 }  // namespace
 
-std::optional<Color> PlayerLook::Glow() const {
-  constexpr std::array kColors{Color::Hex(0x8fd8ff), Color::Hex(0x8effa0), Color::Hex(0xffd75a),
-                               Color::Hex(0xff8a3c), Color::Hex(0xff5a7a), Color::Hex(0xc79bff)};
-  const int step = awakening / 50;
-  if (step < 1) return std::nullopt;
-  return kColors[static_cast<size_t>(step - 1) % kColors.size()];
+const BladeGlow* PlayerLook::Glow() const {
+  const int step = std::min<int>(awakening / BladeGlow::kLevels, std::size(kGlows));
+  return step < 1 ? nullptr : &kGlows[static_cast<size_t>(step) - 1];
 }
 
 Picture PlayerLook::Cape() const {

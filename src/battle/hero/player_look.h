@@ -1,9 +1,16 @@
 #pragma once
 #include "engine/base/random.h"
-#include "engine/objects/object.h"
+#include "engine/motion/effect.h"
 #include "growth/armour/worn_armour.h"
 #include "player/costume/costume.h"
 #include "player/job.h"
+
+// The light of an awakened blade, and what it sheds. Every 50 levels have their own.
+struct BladeGlow {
+  static constexpr int kLevels = 50;
+  engine::Color light;
+  engine::EffectLook things;
+};
 
 // How a player looks: what he has put on, and what he has awakened. Every number is one that can be drawn.
 struct PlayerLook {
@@ -12,9 +19,8 @@ struct PlayerLook {
   WornArmour armour;
   ChangeJob job{};  // whose cape he wears
 
-  // The light of his blade, which changes every 50 awakening levels; none below the first 50.
-  std::optional<engine::Color> Glow() const;
-  engine::Picture Cape() const;  // none for a wanderer
+  const BladeGlow* Glow() const;  // none below the first step
+  engine::Picture Cape() const;   // none for a wanderer
 };
 
 PlayerLook OwnLook();

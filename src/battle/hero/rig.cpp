@@ -8,21 +8,10 @@ using namespace engine;
 namespace {
 
 constexpr Vec2 Units(float x, float y) { return Vec2{x, y} * (1 / kPixelsPerUnit); }
-constexpr Vec2 kHips = Units(0, 56);
+constexpr Vec2 kHips = Units(0, 56), kMiddle = Units(0, 100);
 constexpr Vec2 kNeck = Units(0, 64);  // from the hips, as all of the torso
 constexpr Vec2 kLeftShoulder = Units(-25, 58), kRightShoulder = Units(25, 58);
 constexpr float kNarrowest = 0.85f;  // of a turn, which jumps over what would squeeze him to a sliver
-
-const EffectLook kGlow{.picture = "effects/spark",
-                       .count = 10,
-                       .seconds = 0.6f,
-                       .life = 0.6f,
-                       .speed = 0.5f,
-                       .size = 0.4f,
-                       .end_size = 0.1f,
-                       .spin = 90,
-                       .area = 0.35f,
-                       .loop = true};
 
 constexpr float kBeforeCompanions = 0.5f;  // the least step that leaves his mercenary's face free
 
@@ -30,7 +19,8 @@ constexpr float kBeforeCompanions = 0.5f;  // the least step that leaves his mer
 float FrontOf(const RigPose& pose) {
   constexpr float kFace = 42 / kPixelsPerUnit, kHalfHead = 54 / kPixelsPerUnit;
   const auto forwards = [](float degrees) { return std::sin(degrees * std::numbers::pi_v<float> / 180); };
-  const float leans = kNeck.y * forwards(pose.lean) + kFace * forwards(pose.lean + pose.head);
+  const float leans = (kHips + kNeck - kMiddle).y * forwards(pose.roll) + kNeck.y * forwards(pose.lean) +
+                      kFace * forwards(pose.roll + pose.lean + pose.head);
   return pose.step + (pose.facing < 0 ? -leans : leans) + kHalfHead;
 }
 
@@ -67,13 +57,14 @@ Rigmar_SpriteList& Rigmar_SpriteList::Make(Object& parent) {
         torso.position = kHips;
         add(torso, Body, {});
         add(torso, Right_Arm, kRightShoulder);
-        rig.parts_[Right_Arm]->object().NewChild("weapon", [&](Object& weapon) {
-          weapon.position = Units(0, -42);
-          rig.parts_[Weapon] = &weapon.Add<Image>();
-          weapon.NewChild("glow", [&](Object& glow) {
-            glow.position = Units(0, 60);
-            rig.glow_ = &glow.Add<Effect>(kGlow, false);
+        rig.hand_ = &rig.parts_[Right_Arm]->object().NewChild("hand", [&](Object& hand) {
+          hand.position = Units(0, -42);
+          hand.NewChild("light", [&](Object& light) {
+            light.position = Units(0, 62);
+            rig.light_ = &light.Add<Image>(Picture(), Units(84, 170));
           });
+          hand.NewChild("weapon", [&](Object& weapon) { rig.parts_[Weapon] = &weapon.Add<Image>(); });
+          rig.shed_ = &hand.NewChild("shed", [](Object& shed) { shed.position = Units(0, 62); });
         });
         // Whatever the arms do, they pass behind his face.
         rig.head_ = &torso.NewChild("head", [&](Object& head) {
@@ -126,15 +117,24 @@ void Rigmar_SpriteList::Get_Costume(const Current_Costume& costume) {
   parts_[Helmet]->object().Show(costume.HasOwnHair());
 }
 
+void Rigmar_SpriteList::Put_In_Hand(const Picture& weapon, const Picture& drawn) {
+  PutOn(Weapon, weapon);
+  bow_ = {weapon, drawn};
+  hand_->Show(static_cast<bool>(weapon));  // an empty one doesn't glow
+}
+
 void Rigmar_SpriteList::Put_On_Armour(const WornArmour& armour) {
   PutOn(Shield, armour.shield);
   PutOn(Helmet, armour.helmet);
 }
 
-void Rigmar_SpriteList::Set_Effect_Animator(std::optional<Color> glow) {
-  if (!glow) return glow_->Stop();
-  glow_->color = *glow;
-  if (!glow_->IsPlaying()) glow_->Play();
+void Rigmar_SpriteList::Set_Effect_Animator(const BladeGlow* glow) {
+  if (std::exchange(glow_, glow) == glow) return;
+  shed_->DestroyChildren();
+  light_->Set(glow ? "effects/glow" : Picture());
+  if (!glow) return;
+  light_->look.tint = glow->light;
+  shed_->NewChild("things").Add<Effect>(glow->things);
 }
 
 void Rigmar_SpriteList::Wear(const PlayerLook& look) {
@@ -160,8 +160,8 @@ Rect Rigmar_SpriteList::Face() const { return parts_[Eyes]->Bounds(); }
 float Rigmar_SpriteList::BladeBeside(const RigPose& pose) const {
   const Image& weapon = *parts_[Weapon];
   const float length = weapon.size.y * (1 - weapon.pivot.y);
-  Vec2 hand = figure_->LocalMatrix() * torso_[1]->LocalMatrix() * parts_[Right_Arm]->object().LocalMatrix() *
-              weapon.object().position;
+  Vec2 hand =
+      figure_->LocalMatrix() * torso_[1]->LocalMatrix() * parts_[Right_Arm]->object().LocalMatrix() * hand_->position;
   Vec2 low{spared_.x, spared_.y}, high = low + spared_.Size();
   if (pose.facing < 0) {
     hand.x = -hand.x;
@@ -186,7 +186,8 @@ void Rigmar_SpriteList::Hold(const RigPose& asked) {
   pose.step = std::max(pose.step - held_back_, std::min(pose.step, kBeforeCompanions));
   shadow_->position.x = pose.step;
   shadow_->scale = Vec2{1, 1} * (1 / (1 + 0.4f * std::max(pose.lift, 0.f)));
-  figure_->position = {pose.step, pose.lift};
+  figure_->position = Vec2{pose.step, pose.lift} + kMiddle - Matrix::Turn(-pose.roll) * kMiddle;
+  figure_->rotation = -pose.roll;
   const float facing = std::copysign(std::max(std::abs(pose.facing), kNarrowest), pose.facing);
   figure_->scale = {facing * (1 + pose.squash), 1 - pose.squash};
   for (Object* torso : torso_) torso->rotation = -pose.lean;
@@ -203,7 +204,11 @@ void Rigmar_SpriteList::Hold(const RigPose& asked) {
   const float aside = spared_.IsEmpty() ? 0 : BladeBeside(pose) - pose.blade;
   const float most = kTurns * World::Get().DeltaTime();
   turned_aside_ += std::clamp(aside - turned_aside_, -most, most);
-  parts_[Weapon]->object().rotation = pose.lean - pose.right_arm - pose.blade - turned_aside_;
+  constexpr float kDrawn = 0.1f;
+  if (const Picture& bow = bow_[pose.draws > kDrawn ? 1 : 0]; bow_[1] && parts_[Weapon]->Get() != bow) {
+    PutOn(Weapon, bow);
+  }
+  hand_->rotation = pose.lean - pose.right_arm - pose.blade - turned_aside_;
 }
 
 void Rigmar_SpriteList::ShowGrey(bool grey, Color shade) {

@@ -15,6 +15,8 @@ struct RigPose {
   float left_arm = -14, right_arm = 38;
   float blade = 34;  // from upright, whatever the arm does
   float squash = 0;  // lower and wider; below 0 taller
+  float roll = 0;    // all of him, around his middle
+  float draws = 0;   // the string of his bow, up to 1
 };
 RigPose Lerp(const RigPose& from, const RigPose& to, float t);
 
@@ -29,12 +31,13 @@ class Rigmar_SpriteList : public engine::Component {
   void Put_On_Eyes(int number) { PutOn(Eyes, CostumePicture(Costume_Parts_Type::얼굴, number)); }
   void Put_On_Top(int number);
   void Put_On_Bottom(int number);
-  void Put_On_Weapon(int number) { PutOn(Weapon, CostumePicture(Costume_Parts_Type::무기, number)); }
-  void Put_In_Hand(const engine::Picture& weapon) { PutOn(Weapon, weapon); }  // one that is no costume
+  void Put_On_Weapon(int number) { Put_In_Hand(CostumePicture(Costume_Parts_Type::무기, number)); }
+  // One that is no costume; a bow looks like `drawn` while he draws it.
+  void Put_In_Hand(const engine::Picture& weapon, const engine::Picture& drawn = {});
   void Get_Costume(const Current_Costume& costume);
   void Put_On_Armour(const WornArmour& armour);
-  void Set_Effect_Animator(std::optional<engine::Color> glow);  // the blade's
-  void Wear(const PlayerLook& look);                            // all of these
+  void Set_Effect_Animator(const BladeGlow* glow);  // none without one
+  void Wear(const PlayerLook& look);                // all of these
 
   void Hold(const RigPose& pose);
   static constexpr float kOpen = std::numeric_limits<float>::max();
@@ -71,6 +74,7 @@ class Rigmar_SpriteList : public engine::Component {
   float BladeBeside(const RigPose& pose) const;  // the nearest to that of the pose that spares the face
 
   std::array<engine::Image*, kParts> parts_{};
+  std::array<engine::Picture, 2> bow_;  // drawn, too
   RigPose pose_, left_pose_;
   engine::Rect spared_;     // in his own units
   float held_back_ = 0;     // by what stands before him
@@ -80,7 +84,10 @@ class Rigmar_SpriteList : public engine::Component {
   engine::Object* figure_ = nullptr;        // all but the shadow
   std::array<engine::Object*, 2> torso_{};  // what leans, behind the legs and before them
   engine::Object* head_ = nullptr;
-  engine::Effect* glow_ = nullptr;
+  engine::Object* hand_ = nullptr;  // with the blade
+  const BladeGlow* glow_ = nullptr;
+  engine::Image* light_ = nullptr;
+  engine::Object* shed_ = nullptr;  // from the blade
   HitFlash flash_;
   bool is_red_ = false;
 };

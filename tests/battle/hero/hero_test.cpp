@@ -275,8 +275,8 @@ TEST_F(HeroTest, NoBladeLiesAcrossTheEyesOfALord) {
   constexpr int kMoment = 6, kFrames = 90;
   PlayerAnimation& hero = Fight("Mine");
   const auto parts = hero.rig->object().GetAllBelow<engine::Image>();
-  const auto blade = std::ranges::find_if(
-      parts, [](const engine::Image* part) { return part->Get().Name().starts_with("hero/sword"); });
+  const auto blade =
+      std::ranges::find_if(parts, [](const engine::Image* part) { return part->Get().Name().starts_with("swords/"); });
   ASSERT_NE(blade, parts.end());
   const auto crosses = [&](const engine::Rect& eyes) {
     const engine::Image& sword = **blade;

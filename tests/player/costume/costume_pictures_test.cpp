@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <regex>
+
 namespace {
 
 TEST(CostumePictures, EveryPartHasItsOwnLook) {
@@ -17,6 +19,16 @@ TEST(CostumePictures, EveryPartHasItsOwnLook) {
       EXPECT_TRUE(HairBackPicture(number).Exists() && SleevePicture(number).Exists());
     }
     EXPECT_EQ(looks.size(), count);
+  }
+}
+
+TEST(CostumePictures, SwordsAreToldApartByTheirShape) {
+  std::map<std::string, int> shapes;
+  for (int number = 0; number < std::ssize(Costume().Of(Costume_Parts_Type::무기).items); ++number) {
+    const std::string name = CostumePicture(Costume_Parts_Type::무기, number).Name();
+    const std::string shape = std::regex_replace(name, std::regex(R"(\?[^@]*)"), "");
+    const auto [other, is_new] = shapes.emplace(shape, number);
+    EXPECT_TRUE(is_new) << number << " differs from " << other->second << " only in colour";
   }
 }
 

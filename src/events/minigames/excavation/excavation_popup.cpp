@@ -4,6 +4,7 @@
 #include "events/minigames/excavation/relic_excavation.h"
 #include "events/minigames/game_screens.h"
 #include "goods/confirm_box.h"
+#include "player/costume/costume_pictures.h"
 #include "shell/labels.h"
 #include "shell/parts/grades.h"
 #include "shell/public_library.h"
@@ -22,13 +23,14 @@ constexpr PanelLook kSand{.top = Color::Hex(0xd8a860),
                           .radius = 20};
 
 struct TreasureLook {
-  const char *name, *picture;
+  const char* name;
+  Picture picture;
 };
 TreasureLook LookOf(const Treasure& treasure) {
-  constexpr TreasureLook kLooks[]{{"미확인", "❔"},    {"황실보검", "hero/sword_4?FFF0B0,E0A020"},
-                                  {"황금촛대", "🕯️"},  {"희귀한단검", "🗡️"},
-                                  {"황금술잔", "🏆"},  {"진주목걸이", "📿"},
-                                  {"두둑한금화", "💰"}};
+  static const TreasureLook kLooks[]{{"미확인", "❔"},    {"황실보검", CostumePicture(Costume_Parts_Type::무기, 23)},
+                                     {"황금촛대", "🕯️"},  {"희귀한단검", "🗡️"},
+                                     {"황금술잔", "🏆"},  {"진주목걸이", "📿"},
+                                     {"두둑한금화", "💰"}};
   return kLooks[static_cast<size_t>(treasure.RelicValue) < std::size(kLooks) ? treasure.RelicValue : 0];
 }
 
