@@ -21,7 +21,7 @@ using namespace engine;
 using Names = std::set<std::string>;
 
 // Screens that the late player finds behind a button of the main screen. He begins each row anew.
-struct Way {
+struct WayThere {
   const char* entry;
   Names screens;
   void (*before)(Stand&) = nullptr;  // what he lacks for them
@@ -67,7 +67,7 @@ void BeforeAnAwakening(Stand& stand) {
 }
 void BeforeTheEndOfALap(Stand& stand) { stand.game.Of<MarbleBoard>().MarbleCount = kMarbleCells - 1; }
 
-const Way kWays[]{
+const WayThere kWays[]{
     {"캐릭터", {"캐릭터_0723"}},
     {"능력치",
      {"능력치상점", "능력치강화", "패시브", "패시브초기화", "전직", "전직성공", "전직스킬트리", "전직스킬초기화",
@@ -177,7 +177,7 @@ constexpr const char* kEveryButton = "and goes on until nothing is left to tap";
 
 // With WAYBLADE_EVERY_BUTTON=1 he doesn't stop where he has met the screens, which takes twice as long.
 TEST_P(EveryScreenTest, IsReachedByTaps) {
-  const Way& way = kWays[GetParam()];
+  const WayThere& way = kWays[GetParam()];
   StartInMainScene(way.player);
   StopTheFight();
   if (way.before) way.before(*this);
@@ -193,7 +193,7 @@ using NewPlayerTest = GameTest;
 
 TEST_F(NewPlayerTest, LosesNothingByASecondTap) {
   Names entries;
-  for (const Way& way : kWays) entries.insert(way.entry);
+  for (const WayThere& way : kWays) entries.insert(way.entry);
   for (const char* not_yet : {"🔥", "지원출석", "성장 가속"}) entries.erase(not_yet);
   for (const std::string& entry : entries) {
     Kill();
@@ -226,7 +226,7 @@ TEST(EveryScreen, HasAWayOrAReason) {
     for (const std::string& name : screens)
       EXPECT_EQ(left.erase(name), 1u) << name << " is no screen (" << reason << ")";
   }
-  for (const Way& way : kWays) {
+  for (const WayThere& way : kWays) {
     for (const std::string& name : way.screens) left.erase(name);
   }
   EXPECT_EQ(left, Names()) << "no walk meets these";

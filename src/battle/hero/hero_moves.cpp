@@ -23,8 +23,6 @@ RigPose Between(std::span<const Key> keys, float share) {
 
 float Wave(float share) { return std::sin(share * 2 * std::numbers::pi_v<float>); }
 
-constexpr RigPose kReady{
-    .step = 1, .lean = 7, .head = -3, .left_leg = -18, .right_leg = 22, .left_arm = 30, .right_arm = 56, .blade = 42};
 constexpr float kRaised = 0.22f, kThrough = 0.6f;
 
 // clang-format off

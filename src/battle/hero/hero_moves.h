@@ -1,8 +1,5 @@
 #pragma once
-#include "battle/hero/rig.h"
-
-// When in a strike's clip the blade lands, as a share of it.
-constexpr float kBlow = 0.42f;
+#include "battle/hero/swings.h"
 
 // The hero's movements: how he holds himself at a share (0 to 1) of each.
 RigPose RunPose(float share);

@@ -14,10 +14,10 @@ struct WayBack : Component {
   bool opens = false;
 };
 
-WayBack* Way() { return World::Get().Kept().GetBelow<WayBack>(true); }
+WayBack* FindWayBack() { return World::Get().Kept().GetBelow<WayBack>(true); }
 
 const OnMainScene kLeads([](Component&) {
-  WayBack* way = Way();
+  WayBack* way = FindWayBack();
   if (!way || !way->open) return;
   const auto open = std::exchange(way->open, nullptr);
   // A new player is led by the quests' finger, which goes on from the main scene. Whoever has called it later isn't.
@@ -30,12 +30,12 @@ const OnMainScene kLeads([](Component&) {
 }  // namespace
 
 void LeadBack(std::function<void()> open) {
-  WayBack* way = Way();
+  WayBack* way = FindWayBack();
   if (!way) way = &World::Get().Kept().NewChild("way back").Add<WayBack>();
   way->open = std::move(open);
 }
 
 bool IsLeadingBack() {
-  const WayBack* way = Way();
+  const WayBack* way = FindWayBack();
   return way && way->opens;
 }
