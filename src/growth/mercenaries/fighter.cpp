@@ -8,6 +8,7 @@
 #include "engine/base/random.h"
 #include "engine/objects/template.h"
 #include "growth/arcana/arcana_stat.h"
+#include "growth/mercenaries/fighter_sounds.h"
 #include "growth/mercenaries/mercenary_state.h"
 #include "growth/mercenaries/soldier_equipment.h"
 #include "player/stats/calculate_manager.h"
@@ -90,7 +91,8 @@ void SoldierFighter::Swing(int Count, const BigInteger& Percent, int Index) {
 }
 
 void SoldierFighter::continuousAttack(int Count, const BigInteger& Percent, int Index, bool Is_Strong) {
-  Index == 0 ? SoundManager::Effect_Play(Player_Type::몬스터타격) : SoundManager::Effect_Play(Sword_Sound::쾌);
+  const SoldierSounds& sounds = SoldierSounds::Of(soldier_);
+  SoundManager::Effect_Play(Index == 0 ? sounds.first : sounds.second);
   if (Count > 0) Start(Batch(Count, Percent, Is_Strong));
 }
 

@@ -1,6 +1,8 @@
 #pragma once
 #include "battle/damage.h"
 #include "battle/hero/companions.h"
+#include "battle/hit_flash.h"
+#include "battle/strokes.h"
 #include "engine/motion/effect.h"
 #include "growth/mercenaries/roster.h"
 
@@ -51,7 +53,8 @@ class SoldierFighter : public PlayerSoldier_Abstract {
   // One hit a frame; all go to the monster that is there at the end.
   engine::Routine Batch(int Count, BigInteger Percent, bool Is_Strong = false);
   void FillGauge();
-  void SkillEffect(bool grand = false);
+  void SkillEffect();
+  void SkillRing() const;  // around the enemy, of a skill that is even stronger
   void SetSpeedBonus(float bonus) { animator->SetFloat("Speed", Base_AttackSpeed + bonus); }
 
   const SoldierType soldier_;
@@ -72,7 +75,8 @@ class SoldierFighter : public PlayerSoldier_Abstract {
   engine::Ref<ContentsManager> run_;
   engine::Part<Rigmar_SpriteList> rig_;
   engine::Part<HealthBar> slider;
-  engine::Part<engine::Effect> AttackParticle;
+  std::array<HitEffect, 3> hits_;  // of his two swings and his skill
+  FlashPause pause_;               // between what two of his swings show
   int skillCount = 0;
   int Evolution_Damage = 0;
 };

@@ -102,7 +102,7 @@ struct PlayerSoldier_Lv5 : SoldierFighter {
   }
   void Skill() override {
     const bool strong = AtTop() && Happens(50 + WholeTrait(0));
-    if (strong) SkillEffect(true);
+    if (strong) SkillRing();
     continuousAttack(1, Raised(SkillPercent() * (strong ? 2 : 1), WholeTrait(2)));
   }
 };

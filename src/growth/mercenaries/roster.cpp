@@ -21,7 +21,7 @@ constexpr std::array<SoldierRow, kSoldierCount> kRoster{{
      .costs = {120, 140, 160, 180, 200},
      .transcendence = {.damage = {300, 530, 2500, 5500}, .traits = {0.8f, 16, 40}, .holding = 7},
      .promotion = {12.384, 13121, 13901802},
-     .look = {76, 18, 12, 1, "hero/sword_1?DCE6F5,F2C14E", "💨", 0xffb060}},
+     .look = {76, 18, 12, 1, 14, "💨", 0xffb060}},
     // 아샤
     {.속성 = 마법,
      .attributes = {힘, 지능, 정신력},
@@ -29,7 +29,7 @@ constexpr std::array<SoldierRow, kSoldierCount> kRoster{{
      .costs = {120, 140, 160, 180, 200},
      .transcendence = {.damage = {850, 3700, 12000, 17000}, .traits = {1, 1.8f, 20}, .holding = 15},
      .promotion = {57.426, 60843.802, 64464481.656},
-     .look = {10, 37, 50, 15, "mercenaries/staff?8A4A1E,FF6A3C", "🔥", 0xff7a5a}},
+     .look = {10, 37, 50, 15, 0, "🔥", 0xff7a5a, "mercenaries/staff?8A4A1E,FF6A3C"}},
     // 리디
     {.속성 = 물리,
      .attributes = {힘, 지능, 정신력},
@@ -38,7 +38,7 @@ constexpr std::array<SoldierRow, kSoldierCount> kRoster{{
      .unlock = {.after = {톰}},
      .transcendence = {.damage = {130, 235, 1150, 1150}, .traits = {6, 15, 30}, .holding = 15},
      .promotion = {29.775, 31546.59, 33423857.539},
-     .look = {53, 2, 57, 8, "mercenaries/bow?B07A3A,8EFFA0", "🏹", 0x8effa0}},
+     .look = {53, 2, 57, 8, 0, "🏹", 0x8effa0, "mercenaries/bow?B07A3A,8EFFA0", "mercenaries/drawn_bow?B07A3A,8EFFA0"}},
     // 티아
     {.속성 = 마법,
      .attributes = {지능, 지능, 정신력},
@@ -47,7 +47,7 @@ constexpr std::array<SoldierRow, kSoldierCount> kRoster{{
      .unlock = {.after = {아샤}},
      .transcendence = {.damage = {225, 850, 3400, 4100}, .traits = {70, 4, 4}, .holding = 2},
      .promotion = {137.167, 145329.695, 153977943},
-     .look = {70, 39, 10, 33, "mercenaries/wand?E8F0FF,9AD8F4", "❄️", 0x8fd8ff}},
+     .look = {70, 39, 10, 33, 0, "❄️", 0x8fd8ff, "mercenaries/wand?E8F0FF,9AD8F4"}},
     // 데일
     {.속성 = 물리,
      .attributes = {힘, 힘, 힘},
@@ -56,7 +56,7 @@ constexpr std::array<SoldierRow, kSoldierCount> kRoster{{
      .unlock = {.after = {아샤, 리디}},
      .transcendence = {.damage = {57, 130, 500, 500}, .traits = {6, 10, 30}, .holding = 20},
      .promotion = {71.119, 75351.246, 79835231.759},
-     .look = {59, 3, 31, 1, "mercenaries/hammer?A8B0C8,E08A2E", "🪨", 0xe0b078}},
+     .look = {59, 3, 31, 1, 0, "🪨", 0xe0b078, "mercenaries/hammer?A8B0C8,E08A2E"}},
     // 렉터
     {.속성 = 마법,
      .attributes = {지능, 지능, 지능},
@@ -65,7 +65,7 @@ constexpr std::array<SoldierRow, kSoldierCount> kRoster{{
      .unlock = {.after = {톰, 티아}},
      .transcendence = {.damage = {45, 260, 1700, 4500}, .traits = {3, 14, 20}, .holding = 7},
      .promotion = {327.633, 347130.187, 367787133},
-     .look = {41, 5, 8, 21, "mercenaries/book?6A4AA8,FFE27A", "⚡", 0xd5b0ff}},
+     .look = {41, 5, 8, 21, 0, "⚡", 0xd5b0ff, "mercenaries/book?6A4AA8,FFE27A"}},
     // 란제
     {.속성 = 물리,
      .attributes = {정신력, 정신력, 정신력},
@@ -74,7 +74,7 @@ constexpr std::array<SoldierRow, kSoldierCount> kRoster{{
      .unlock = {.after = {티아, 데일}},
      .transcendence = {.damage = {42, 100, 480, 750}, .traits = {20, 18, 1}, .holding = 20},
      .promotion = {169.873, 179981.745, 190692059},
-     .look = {71, 19, 17, 26, "hero/sword_3?F8F8FF,D85A8A", "🌸", 0xff9ac8}},
+     .look = {71, 19, 17, 26, 11, "🌸", 0xff9ac8}},
     // 린제
     {.속성 = 마법,
      .attributes = {지능, 정신력, 정신력},
@@ -83,7 +83,7 @@ constexpr std::array<SoldierRow, kSoldierCount> kRoster{{
      .unlock = {.after = {리디, 렉터}},
      .transcendence = {.damage = {40, 185, 700, 1650}, .traits = {5, 4, -1}, .holding = 18},
      .promotion = {547.356, 579927.589, 614437792.895},
-     .look = {15, 25, 58, 17, "mercenaries/staff?4A2A8A,C8A0F4", "🌙", 0xb090ff}},
+     .look = {15, 25, 58, 17, 0, "🌙", 0xb090ff, "mercenaries/staff?4A2A8A,C8A0F4"}},
     // 라비
     {.속성 = 물리,
      .attributes = {힘, 힘, 힘},
@@ -92,7 +92,7 @@ constexpr std::array<SoldierRow, kSoldierCount> kRoster{{
      .unlock = {.after = {렉터, 란제}},
      .transcendence = {.damage = {5, 16, 68, 180}, .traits = {1, 1.5f, 60}, .holding = 80},
      .promotion = {405.754, 429899.042, 455481380.186},
-     .look = {16, 27, 39, 25, "mercenaries/axe?DCE6F5,7A1E2A", "🪓", 0xff6a6a}},
+     .look = {16, 27, 39, 25, 0, "🪓", 0xff6a6a, "mercenaries/axe?DCE6F5,7A1E2A"}},
     // 세라
     {.속성 = 마법,
      .attributes = {지능, 지능, 정신력},
@@ -101,7 +101,7 @@ constexpr std::array<SoldierRow, kSoldierCount> kRoster{{
      .unlock = {.after = {데일, 린제}},
      .transcendence = {.damage = {30, 45, 160, 240}, .traits = {8, 1, 1}, .holding = 40},
      .promotion = {1869.237, 1980470.691, 2098324107.047},
-     .look = {58, 32, 28, 18, "mercenaries/wand?F2D080,7AF0E0", "🌊", 0x7af0e0}},
+     .look = {58, 32, 28, 18, 0, "🌊", 0x7af0e0, "mercenaries/wand?F2D080,7AF0E0"}},
     // 지오
     {.속성 = 중립,
      .attributes = {힘, 지능, 정신력},
@@ -110,7 +110,7 @@ constexpr std::array<SoldierRow, kSoldierCount> kRoster{{
      .costs = {500, 750, 1000, 1250, 1500},
      .unlock = {.after = {라비, 세라}, .steps = 100},
      .promotion = {880.702, 933110.975, 988638337.91},
-     .look = {49, 35, 59, 4, "mercenaries/spear?B0F0B8,2E7A4A", "🍃", 0xa8e060}},
+     .look = {49, 35, 59, 4, 0, "🍃", 0xa8e060, "mercenaries/spear?B0F0B8,2E7A4A"}},
     // 레오
     {.속성 = 중립,
      .attributes = {힘, 힘, 지능},
@@ -119,7 +119,7 @@ constexpr std::array<SoldierRow, kSoldierCount> kRoster{{
      .costs = {800, 1200, 1600, 2000, 2500},
      .unlock = {.after = {지오}, .steps = 140},
      .promotion = {809.618, 857796.132, 908841676.034},
-     .look = {60, 36, 55, 13, "hero/sword_4?FFC800,3A2A2A", "🦁", 0xffd75a}},
+     .look = {60, 36, 55, 13, 25, "🦁", 0xffd75a}},
     // 엘라
     {.속성 = 중립,
      .attributes = {지능, 정신력, 정신력},
@@ -128,7 +128,8 @@ constexpr std::array<SoldierRow, kSoldierCount> kRoster{{
      .costs = {1200, 1800, 2400, 3000, 3600},
      .unlock = {.after = {레오}, .steps = 180},
      .promotion = {377.822, 400305.821, 424127131.879},
-     .look = {72, 21, 20, 9, "mercenaries/bow?F2D080,F8F8FF", "🕊️", 0xf4f0d0}},
+     .look = {72, 21, 20, 9, 0, "🕊️", 0xf4f0d0, "mercenaries/bow?F2D080,F8F8FF",
+              "mercenaries/drawn_bow?F2D080,F8F8FF"}},
     // 이안
     {.속성 = 중립,
      .attributes = {힘, 정신력, 정신력},
@@ -137,7 +138,7 @@ constexpr std::array<SoldierRow, kSoldierCount> kRoster{{
      .costs = {1800, 2600, 3400, 4200, 5000},
      .unlock = {.after = {엘라}, .steps = 240},
      .promotion = {101.531, 107572.961, 113974388.659},
-     .look = {105, 17, 51, 31, "hero/sword_2?9AD8F4,2E5AA0", "🌪️", 0x7ea8ff}},
+     .look = {105, 17, 51, 31, 33, "🌪️", 0x7ea8ff}},
     // 루크
     {.속성 = 중립,
      .attributes = {지능, 지능, 힘},
@@ -146,7 +147,7 @@ constexpr std::array<SoldierRow, kSoldierCount> kRoster{{
      .costs = {2600, 3600, 4600, 5600, 6600},
      .unlock = {.after = {이안}, .steps = 300},
      .promotion = {8.07, 8549.779, 9058557},
-     .look = {68, 24, 19, 25, "hero/sword_5?2A2438,FF5A4A", "☄️", 0xff8a9a}},
+     .look = {68, 24, 19, 25, 46, "☄️", 0xff8a9a}},
     // 미카
     {.속성 = 중립,
      .attributes = {정신력, 정신력, 지능},
@@ -155,7 +156,7 @@ constexpr std::array<SoldierRow, kSoldierCount> kRoster{{
      .costs = {3600, 4900, 6200, 7500, 8800},
      .unlock = {.after = {루크}},
      .promotion = {2.227, 2359.586, 2500000},
-     .look = {46, 20, 25, 7, "mercenaries/spear?F8F8FF,F2C14E", "🌟", 0xfff3b0}},
+     .look = {46, 20, 25, 7, 0, "🌟", 0xfff3b0, "mercenaries/spear?F8F8FF,F2C14E"}},
 }};
 
 // By SoldierStat.

@@ -37,10 +37,11 @@ struct SoldierRow {
     int holding = 0;                // what each invested point gives, whoever comes along
   };
   struct Look {
-    int hair, eyes, top, bottom;  // as the costumes number them
-    const char* weapon;
-    const char* emblem;  // of his skill
+    int hair, eyes, top, bottom, sword;  // as the costumes number them
+    const char* emblem;                  // of his skill
     uint32_t color;
+    const char* weapon = "";  // in place of the sword
+    const char* drawn = "";   // a bow when he draws it
   };
 
   용병속성 속성;

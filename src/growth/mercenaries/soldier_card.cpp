@@ -32,8 +32,12 @@ Soldier_Profile* Framed(Ui& ui, const Box& box, float low, float high, const Ui:
 
 void DressAs(Rigmar_SpriteList& rig, SoldierType soldier) {
   const SoldierRow::Look& look = RowOf(soldier).look;
-  rig.Get_Costume({.Hair_Num = look.hair, .Eyes_Num = look.eyes, .Top_Num = look.top, .Bottom_Num = look.bottom});
-  rig.Put_In_Hand(look.weapon);
+  rig.Get_Costume({.Hair_Num = look.hair,
+                   .Eyes_Num = look.eyes,
+                   .Top_Num = look.top,
+                   .Bottom_Num = look.bottom,
+                   .Weapon_Num = look.sword});
+  if (*look.weapon) rig.Put_In_Hand(look.weapon, look.drawn);
 }
 
 void Soldier_Profile::Show(SoldierType soldier, bool grey) {

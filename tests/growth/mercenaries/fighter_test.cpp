@@ -6,7 +6,9 @@
 #include "engine/objects/template.h"
 #include "growth/jobs/job_skill_state.h"
 #include "growth/mercenaries/mercenary_state.h"
+#include "growth/mercenaries/soldier_card.h"
 #include "growth/mercenaries/soldier_promotion.h"
+#include "growth/mercenaries/soldier_strikes.h"
 #include "modes/challenges/ladder_fixture.h"
 
 using namespace engine;
@@ -118,6 +120,35 @@ TEST_F(FighterTest, EachHasHisOwnHitsGaugeAndKind) {
       for (const Hits& batch : all) EXPECT_EQ(batch.at(0).dmage_Type == Dmage_Type::마법데미지, row.magic);
     }
   }
+}
+
+TEST_F(FighterTest, EachStrikeIsDrawn) {
+  for (const SoldierType soldier : kAllSoldiers) {
+    const SoldierStrikes& strikes = StrikesOf(soldier);
+    for (const SoldierStrike* strike : {&strikes.first, &strikes.second, &strikes.skill}) {
+      for (const char* drawing : {strike->hit.before.picture, strike->hit.behind.picture}) {
+        EXPECT_TRUE(!drawing || Picture("effects/" + std::string(drawing)).Exists()) << drawing;
+      }
+    }
+  }
+  Bring(리디, 1);
+  const auto draws = [&] {
+    const auto parts = fighter->object().GetAllBelow<Image>();
+    return std::ranges::any_of(
+        parts, [](const Image* part) { return part->Get().Name().starts_with("mercenaries/drawn_bow"); });
+  };
+  WaitUntil(draws, 2);
+  WaitUntil([&] { return !draws(); }, 1);
+}
+
+TEST_F(FighterTest, WhoComesAfterAnArcherHoldsHisOwnWeapon) {
+  Rigmar_SpriteList& rig = Rigmar_SpriteList::Make(world.Scene());
+  for (const SoldierType soldier : {리디, 톰}) {
+    DressAs(rig, soldier);
+    rig.Hold({});
+  }
+  const auto parts = rig.object().GetAllBelow<Image>();
+  EXPECT_TRUE(std::ranges::none_of(parts, [](const Image* part) { return part->Get().Name().contains("bow"); }));
 }
 
 TEST_F(FighterTest, TomSwingsToHisFrenzyAndEndsItWithABlow) {
