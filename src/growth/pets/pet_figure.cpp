@@ -11,7 +11,6 @@ using namespace engine;
 namespace {
 
 constexpr float kPounceSeconds = 0.4f;
-constexpr float kStrides = 13;   // radians a second
 constexpr float kTallest = 210;  // of all forms, in the drawings' units
 constexpr float kSizeInTheWorld = 0.52f;
 constexpr float kFlyingHeight = 0.5f;  // at that size
@@ -19,32 +18,104 @@ constexpr float kFlyingHeight = 0.5f;  // at that size
 // What a form has besides head, body, legs and tails.
 enum Finery { kScarf = 1, kMane = 2, kArmour = 4, kHorns = 8, kWings = 16, kCrown = 32 };
 
+struct Gait {
+  float strides;        // radians a second
+  float legs;           // degrees that they swing
+  float high;           // off the ground at each step
+  float rocks = 0;      // degrees, to and fro
+  bool bounds = false;  // fore and hind legs in pairs, and not crosswise
+};
+
+struct Attack {
+  float ahead, high;            // how far he leaps
+  float tips = 0, bows = 0;     // degrees: first up and then down; down all the time
+  int turns = 0;                // head over heels
+  int times = 1;                // one after another
+  const char* shows = nullptr;  // of assets/art/effects, in the colour of his finery
+  float slant = 0;              // of that, in degrees
+};
+
 struct Look {
   int from_level;
   float size;
   const char* colors;  // fur, belly, finery
   int tails;
-  int finery = 0;
+  int finery;
+  Gait gait;
+  Attack attack;
 
   bool Has(Finery piece) const { return (finery & piece) != 0; }
 };
 
-// From which level, size, colours, tails, finery.
+// From which level, size, colours, tails, finery, gait, attack.
 constexpr Look kRaduLooks[]{
-    {0, 0.9f, "E8A858,FFF0D8,D8483C", 1},
-    {200, 0.97f, "E8843C,FFF0D8,3E8AD8", 1, kScarf},
-    {400, 1.03f, "8A98B8,F0F4FF,D8483C", 1, kScarf | kMane},
-    {600, 1.08f, "56608A,DCE4FF,F2C14E", 2, kMane | kArmour},
-    {800, 1.12f, "7CC0F0,FFFFFF,3E5AC8", 2, kMane | kArmour | kWings},
-    {1000, 1.16f, "C8403C,FFD890,FFB02E", 3, kMane | kArmour | kHorns | kWings},
-    {1300, 1.22f, "FFF6E0,FFD75A,B070F0", 4, kMane | kArmour | kHorns | kWings | kCrown},
+    // A puppy, who toddles and jumps up.
+    {0, 0.9f, "E8A858,FFF0D8,D8483C", 1, 0, {18, 18, 2, 6}, {.ahead = 12, .high = 22, .bows = -14, .times = 2}},
+    // He trots and pounces.
+    {200, 0.97f, "E8843C,FFF0D8,3E8AD8", 1, kScarf, {13, 28, 4}, {.ahead = 38, .high = 30, .tips = 40}},
+    // A wolf, who lopes and lays about him with his paws.
+    {400,
+     1.03f,
+     "8A98B8,F0F4FF,D8483C",
+     1,
+     kScarf | kMane,
+     {11, 38, 8, 7, true},
+     {.ahead = 34, .high = 16, .tips = 30, .times = 2, .shows = "claw", .slant = 55}},
+    // In armour, he gallops and rams.
+    {600,
+     1.08f,
+     "56608A,DCE4FF,F2C14E",
+     2,
+     kMane | kArmour,
+     {16, 46, 6, 11, true},
+     {.ahead = 64, .high = 4, .bows = 24, .shows = "blast"}},
+    // He flutters, and stoops like a hawk.
+    {800,
+     1.12f,
+     "7CC0F0,FFFFFF,3E5AC8",
+     2,
+     kMane | kArmour | kWings,
+     {20, 10, 5, 3},
+     {.ahead = 52, .high = -24, .bows = 46, .shows = "gust"}},
+    // A dragon, who soars and breathes fire.
+    {1000,
+     1.16f,
+     "C8403C,FFD890,FFB02E",
+     3,
+     kMane | kArmour | kHorns | kWings,
+     {11, 16, 6, 8},
+     {.ahead = 10, .high = 12, .bows = -18, .shows = "fireball"}},
+    // The king of them rolls through the air, and a comet flies ahead.
+    {1300,
+     1.22f,
+     "FFF6E0,FFD75A,B070F0",
+     4,
+     kMane | kArmour | kHorns | kWings | kCrown,
+     {8, 22, 5, 5},
+     {.ahead = 44, .high = 26, .turns = 1, .shows = "comet"}},
 };
 
 constexpr Look kMoriLooks[]{
-    {0, 0.9f, "A8DC90,F4FFE0,4EA85A", 1},
-    {300, 0.98f, "6CCCB0,F0FFF8,F08AB0", 2, kScarf},
-    {600, 1.05f, "9A88E0,F4ECFF,7CE8C8", 3, kMane | kHorns},
-    {1000, 1.12f, "3E3878,C8F8F0,FFD75A", 4, kMane | kArmour | kHorns | kWings | kCrown},
+    // A kitten, who slinks and bats.
+    {0, 0.9f, "A8DC90,F4FFE0,4EA85A", 1, 0, {9, 16, 1, 2}, {.ahead = 20, .high = 4, .bows = -20}},
+    // She hops, and turns a somersault.
+    {300, 0.98f, "6CCCB0,F0FFF8,F08AB0", 2, kScarf, {10, 34, 13, 6, true}, {.ahead = 30, .high = 40, .turns = 1}},
+    // She prances, and scratches.
+    {600,
+     1.05f,
+     "9A88E0,F4ECFF,7CE8C8",
+     3,
+     kMane | kHorns,
+     {14, 48, 6, 4},
+     {.ahead = 36, .high = 18, .tips = 40, .shows = "claw", .slant = 55}},
+    // She floats, and whirls with the moon.
+    {1000,
+     1.12f,
+     "3E3878,C8F8F0,FFD75A",
+     4,
+     kMane | kArmour | kHorns | kWings | kCrown,
+     {7, 8, 6, 9},
+     {.ahead = 40, .high = 20, .turns = 2, .shows = "moon"}},
 };
 
 std::span<const Look> LooksOf(펫타입 타입) {
@@ -105,6 +176,8 @@ bool PetFigure::SetLevel(int level) {
             part(own + "horns", look.Has(kHorns)),
             part(own + "head"),
             part("crown", look.Has(kCrown))};
+  const std::string finery = std::string(look.colors).substr(std::string_view(look.colors).rfind(',') + 1);
+  shows_ = look.attack.shows ? Picture("effects/" + std::string(look.attack.shows) + "?" + finery) : Picture();
   return std::exchange(dressed_, true);
 }
 
@@ -131,24 +204,39 @@ void PetFigure::Draw(Painter& painter, const Matrix& matrix, float alpha) {
   };
 
   // The two pets are out of step with each other.
-  const double stride = shadowed ? 0 : Now() * kStrides + std::to_underlying(타입_);
+  const auto& [strides, swings, high, rocks, bounds] = look.gait;
+  const Attack& attack = look.attack;
+  const double stride = shadowed ? 0 : Now() * strides + std::to_underlying(타입_);
   const auto swing = static_cast<float>(std::sin(stride)), sway = static_cast<float>(std::sin(stride / 2));
-  const float pounce = IsPouncing() ? static_cast<float>(pounce_ends_ - Now()) / kPounceSeconds : 0;
-  const float leap = std::sin(pounce * std::numbers::pi_v<float>);
-  const float bob = Flies() ? 5 + 5 * sway : 4 * std::abs(swing);
-  const Matrix body = ground * Matrix::Move({38 * leap, -bob - 30 * leap}) * Matrix::Scale({look.size, look.size}) *
-                      Matrix::Move({0, -40}) * Matrix::Turn(leap * (1 - 2 * pounce) * 40);
+  const float pounce = IsPouncing() ? 1 - static_cast<float>(pounce_ends_ - Now()) / kPounceSeconds : 0;
+  const float share = std::fmod(pounce * static_cast<float>(attack.times), 1.f);
+  const float leap = std::sin(share * std::numbers::pi_v<float>);
+  const float bob = Flies() ? high * (1 + sway) : high * std::abs(swing);
+  const float tips =
+      leap * ((2 * share - 1) * attack.tips + attack.bows) + 360 * share * static_cast<float>(attack.turns);
+  const Matrix body = ground * Matrix::Move({attack.ahead * leap, -bob - attack.high * leap}) *
+                      Matrix::Scale({look.size, look.size}) * Matrix::Move({0, -40}) *
+                      Matrix::Turn(tips + rocks * (bounds ? static_cast<float>(std::cos(stride)) : sway));
   const Matrix head = body * Matrix::Move({24, -12}) * Matrix::Turn(4 * sway - 8 * leap);
-  const float legs = std::lerp(28 * swing, 60.f, leap);
+  const float legs = std::lerp(swings * swing, 60.f, leap), others = bounds ? -legs : legs;
 
+  constexpr float kStrikes = 0.35f, kSmall = 0.4f;
+  if (shows_ && share >= kStrikes) {  // behind his face
+    const Rect box = shows_.Box();
+    const float flown = (share - kStrikes) / (1 - kStrikes);
+    painter.Draw(shows_,
+                 ground * Matrix::Move({attack.ahead + 45 + 30 * flown - kSmall * box.x, -45}) *
+                     Matrix::Turn(attack.slant) * Matrix::Scale({kSmall, kSmall}) * Matrix::Move({box.x, box.y}),
+                 box.Size(), {.tint = Color().WithAlpha(alpha * std::min(1.f, 3 * (1 - flown)))});
+  }
   for (int tail = 0; tail < look.tails; ++tail) {
     draw(Tail, body, {-28, -6}, 10 * sway + 12 * static_cast<float>(look.tails - 1) - 26 * static_cast<float>(tail));
   }
   draw(Wing, body, {6, -16}, 26 + 16 * sway);
-  draw(Leg, body, {-12, 10}, -legs);
+  draw(Leg, body, {-12, 10}, -others);
   draw(Leg, body, {24, 10}, legs);
   draw(Body, body);
-  draw(Leg, body, {-21, 12}, legs);
+  draw(Leg, body, {-21, 12}, others);
   draw(Leg, body, {14, 12}, -legs);
   draw(Armour, body);
   draw(Wing, body, {-6, -12}, -8 + 16 * sway);

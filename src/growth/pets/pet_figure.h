@@ -27,6 +27,7 @@ class PetFigure : public engine::Graphic {
   int form_ = 0;
   bool dressed_ = false;
   std::array<engine::Picture, kParts> parts_;  // empty where the form has none
+  engine::Picture shows_;                      // when he strikes
   double pounce_ends_ = 0;
 };
 PetFigure* PetOnScreen(engine::Ui& ui, 펫타입 타입, const engine::Box& box);
