@@ -183,7 +183,8 @@ bool Battle::Fly(Missile& missile, float seconds) {
 void Battle::Hit(const Unit_FSM& attacker, Unit_FSM& target) {
   constexpr double kEvasionOfAHalf = 800;
   if (!target.IsAlive() || beaten) return;
-  Wound wound{.missed = Chance("war game").Happens(100 * target.Evasionrate / (target.Evasionrate + kEvasionOfAHalf)),
+  Wound wound{.from = &attacker,
+              .missed = Chance("war game").Happens(100 * target.Evasionrate / (target.Evasionrate + kEvasionOfAHalf)),
               .critical = Chance("war game").Happens(attacker.critical_Rate),
               .attribute = attacker.공격속성};
   const int damage = attacker.Damage + attacker.공격력증가[std::to_underlying(wound.attribute)];

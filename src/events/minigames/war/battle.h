@@ -60,6 +60,7 @@ struct Missile {
 
 // What a unit has taken, for those who show it.
 struct Wound {
+  const Unit_FSM* from = nullptr;
   int damage = 0;
   bool missed = false, critical = false;
   속성 attribute{};

@@ -1,8 +1,10 @@
 #include "events/minigames/war/battle_view.h"
 
 #include "battle/hero/hero_moves.h"
+#include "battle/hero/swings.h"
 #include "battle/keep_apart.h"
 #include "events/minigames/game_screens.h"
+#include "events/minigames/war/unit_sounds.h"
 #include "shell/damage_text.h"
 #include "shell/sound_manager.h"
 
@@ -15,28 +17,43 @@ constexpr Vec2 kChest{0, 1.4f}, kBar{0, 3.5f};
 constexpr Vec2 kHead{2.1f, 2.2f}, kField{4.3f, 4.9f};  // the room that each needs, and half of what they have
 
 struct UnitLook {
-  int hair;
+  int hair, eyes;
   std::array<int, 2> tops;  // the same cut in blue and in red
   const char *hat, *weapon;
-  int cut;
+  int sword;  // in place of the weapon
+  Swing swing;
+  const char* color;
+  Stroke hit;  // on whom he strikes
 };
-constexpr UnitLook kLooks[]{{2, {41, 35}, "band?F4F0E0", "", 2},                                 // 격투가
-                            {6, {51, 45}, "band?B070F0", "hero/sword_3?C8A0F4,4A2A8A", 0},       // 마검사
-                            {2, {51, 45}, "hood?34304A", "hero/sword_2?4A5068,C8CCD8", 3},       // 암살자
-                            {1, {56, 50}, "hat?48B8C8", "mercenaries/staff?8A5A30,7AF0E0", 2},   // 마법사
-                            {3, {41, 35}, "horns?9A6A3C", "mercenaries/axe?C8CCD8,6A4A2A", 4},   // 광전사
-                            {6, {56, 50}, "hood?8A4AC8", "mercenaries/book?6A3AB0,FFD75A", 1},   // 마도사
-                            {0, {1, 55}, "helm?C0C8DC", "mercenaries/spear?DCE6F5,8A5A30", 2},   // 창기사
-                            {2, {1, 55}, "horns?3E9A5A", "mercenaries/spear?FFB04A,2E5A3A", 3},  // 용기사
-                            {1, {1, 55}, "helm?FFD75A", "mercenaries/hammer?FFE9A0,B8862A", 0},  // 성기사
-                            {5, {46, 40}, "hat?34284A", "mercenaries/wand?FF7AC8,FFE0EC", 1},    // 마녀
-                            {0, {6, 0}, "turret?A8A4B8", "mercenaries/bow?9A6A3C,F4F0E0", 2}};   // 루크
+// clang-format off
+const UnitLook& LookOf(Kind kind) {
+  using enum Swing::From;
+  using enum Swing::To;
+  static constexpr UnitLook kLooks[]{
+    /* 격투가 */ {2, 2, {41, 35}, "band?F4F0E0", "", 0, {Chest, Push, .blows = 2}, "FFB84A", {"fist", Way::Thrust, 1.1f}},
+    /* 마검사 */ {6, 0, {51, 45}, "band?B070F0", "", 19, {Back, Across}, "B070F0", {"moon", Way::Pass, 1.3f}},
+    /* 암살자 */ {2, 3, {51, 45}, "hood?34304A", "", 22, {Side, Rake, .blows = 2}, "50E090", {"line", Way::Thrust, 1.1f, {}, 0, 2, 90}},
+    /* 마법사 */ {1, 2, {56, 50}, "hat?48B8C8", "mercenaries/staff?8A5A30,7AF0E0", 0, {Chest, Push, .reach = 0}, "7AF0E0", {"shine", Way::Grow, 1.4f}},
+    /* 광전사 */ {3, 4, {41, 35}, "horns?9A6A3C", "mercenaries/axe?C8CCD8,6A4A2A", 0, {Sky, Down, .leap = 0.4f}, "FF5A4A", {"cut", Way::Sweep, 1.5f, {}, -75}},
+    /* 마도사 */ {6, 1, {56, 50}, "hood?8A4AC8", "mercenaries/book?6A3AB0,FFD75A", 0, {Knee, Raise, .reach = 0}, "FFE04A", {"bolt", Way::Fall, 0.65f}},
+    /* 창기사 */ {0, 2, {1, 55}, "helm?C0C8DC", "mercenaries/spear?DCE6F5,8A5A30", 0, {Hip, Thrust}, "DCE6F5", {"spear", Way::Thrust, 1.2f}},
+    /* 용기사 */ {2, 3, {1, 55}, "horns?3E9A5A", "mercenaries/spear?FFB04A,2E5A3A", 0, {Back, Across, .spins = true}, "FF7A30", {"fire", Way::Rise, 1.3f, kFeet}},
+    /* 성기사 */ {1, 0, {1, 55}, "helm?FFD75A", "mercenaries/hammer?FFE9A0,B8862A", 0, {Shoulder, Ground}, "FFD75A", {"blast", Way::Grow, 1.1f}},
+    /* 마녀   */ {5, 1, {46, 40}, "hat?34284A", "mercenaries/wand?FF7AC8,FFE0EC", 0, {Side, Push, .reach = 0}, "FF7AC8", {"coil", Way::Whirl, 1.1f}},
+    /* 루크   */ {0, 2, {6, 0}, "turret?A8A4B8", "mercenaries/bow?9A6A3C,F4F0E0", 0, {Bow, Shot, .reach = 0}, "F4F0E0", {"arrow", Way::Thrust, 1.1f}},
+  };
+  return kLooks[std::to_underlying(kind)];
+}
+// clang-format on
 
 Rigmar_SpriteList& Dress(Object& ground, const Unit_FSM& unit) {
-  const UnitLook& look = kLooks[std::to_underlying(unit.kind)];
+  const UnitLook& look = LookOf(unit.kind);
   Rigmar_SpriteList& rig = Rigmar_SpriteList::Make(ground);
-  rig.Get_Costume({.Hair_Num = look.hair, .Eyes_Num = look.cut, .Top_Num = look.tops[std::to_underlying(unit.Myteam)]});
-  rig.Put_In_Hand(*look.weapon ? Picture(look.weapon) : Picture());
+  rig.Get_Costume({.Hair_Num = look.hair,
+                   .Eyes_Num = look.eyes,
+                   .Top_Num = look.tops[std::to_underlying(unit.Myteam)],
+                   .Weapon_Num = look.sword});
+  if (look.sword == 0) rig.Put_In_Hand(look.weapon);
   Image& disc = *rig.object().GetBelow<Image>(true);  // his shadow
   disc.Set("minigames/disc");
   disc.size = {2.3f, 0.8f};
@@ -57,9 +74,8 @@ RigPose PoseOf(const Unit_FSM& unit, bool won, float time) {
   if (unit.state == UnitState::Run) return RunPose(std::fmod(phase * unit.MoveSpeed, 1.f));
   if (unit.state == UnitState::Idle)
     return won ? VictoryPose(std::fmod(phase * 1.4f, 1.f)) : RestingPose(std::fmod(phase / 2, 1.f));
-  RigPose pose =
-      CutPose(kLooks[std::to_underlying(unit.kind)].cut, std::min(unit.since_swing * kBlow / Battle::kBlowAfter, 1.f));
-  pose.step -= 1;  // the hero's cuts begin a step ahead
+  RigPose pose = SwingPose(LookOf(unit.kind).swing, std::min(unit.since_swing * kBlow / Battle::kBlowAfter, 1.f));
+  pose.step -= 1;  // a hero's strikes begin a step ahead
   return pose;
 }
 
@@ -147,9 +163,11 @@ void BattleView::Show(Battle& battle) {
     flashes_.push_back({"effects/smoke?FFFFFF", ChestOf(unit), {}, 1.9f, 0.7f});
   }));
   follows_.push_back(battle.Swung.Follow([this](const Unit& unit) {
-    if (unit.blow == Blow::Area)
+    PlayBlow(unit.kind);
+    if (unit.blow == 승부맞추기::Blow::Area)
       flashes_.push_back({"effects/ring", stands_[IndexOf(unit)], theme::kOrange, 2 * Battle::kAreaRadius, 0.35f});
-    if (unit.blow == Blow::Everyone) flashes_.push_back({"effects/ring", ChestOf(unit), theme::kViolet, 2.5f, 0.4f});
+    if (unit.blow == 승부맞추기::Blow::Everyone)
+      flashes_.push_back({"effects/ring", ChestOf(unit), theme::kViolet, 2.5f, 0.4f});
   }));
   follows_.push_back(battle.Strengthened.Follow([this](const Unit& unit) {
     const Special skill = battle_->SkillOf(unit.Myteam);
@@ -166,8 +184,9 @@ void BattleView::ShowWound(const Unit& unit, const Wound& wound) {
   }
   if (wound.missed) return flashes_.push_back({{}, ChestOf(unit), theme::kSoft, 1, 0.6f, "Miss", &unit});
   const Color color = wound.critical ? theme::kYellow : wound.attribute == 속성::마법 ? theme::kViolet : theme::kWhite;
-  flashes_.push_back(
-      {"effects/spark", ChestOf(unit), color, wound.critical ? 1.6f : 1, 0.5f, std::to_string(wound.damage), &unit});
+  flashes_.push_back({{}, ChestOf(unit), color, 1, 0.5f, std::to_string(wound.damage), &unit});
+  const UnitLook& striker = LookOf(wound.from->kind);
+  hits_.push_back({{striker.hit, striker.color}, ChestOf(unit), wound.critical ? 1.3f : 1.f, wound.from->facing});
   FigureOf(unit).Flash(0.08f);
   SoundManager::Effect_Play(Player_Type::피해입음);
 }
@@ -185,6 +204,8 @@ void BattleView::LateFrame() {
     SpareFaces(unit);
     figure.Hold(PoseOf(unit, battle_->beaten.has_value(), time));
   }
+  constexpr float kLongest = 0.5f;
+  std::erase_if(hits_, [](Hit& hit) { return (hit.age += World::Get().DeltaTime()) >= kLongest; });
   std::erase_if(flashes_, [](Flash& flash) { return (flash.age += World::Get().DeltaTime()) >= flash.seconds; });
 }
 
@@ -212,6 +233,10 @@ void BattleView::Draw(Painter& painter, const Matrix& matrix, float) {
     const bool magic = missile.from->공격속성 == 속성::마법;
     DrawAt(painter, matrix, magic ? "minigames/bolt" : "minigames/shaft",
            Seen(missile.place - missile.Enemy->place) + ChestOf(*missile.Enemy), {0.9f, 0.45f}, {}, turn);
+  }
+  for (const Hit& hit : hits_) {
+    hit.stroke.Draw(painter, matrix * Matrix::Move(hit.place) * Matrix::Scale({hit.facing * size_, size_}), hit.age,
+                    hit.size, 1, true);
   }
   const bool numbers_shown = World::Get().camera.groups >> kDamageTextGroup & 1;  // an option of the player's
   for (const Flash& flash : flashes_) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "battle/strokes.h"
 #include "engine/drawing/graphics.h"
 #include "events/minigames/war/battle.h"
 
@@ -30,6 +31,12 @@ class BattleView : public engine::Graphic {
     const Unit* unit = nullptr;
     float age = 0;
   };
+  struct Hit {
+    DrawnStroke stroke;
+    engine::Vec2 place;
+    float size, facing;  // of who strikes
+    float age = 0;
+  };
   void ShowWound(const Unit& unit, const 승부맞추기::Wound& wound);
   void DrawBar(engine::Painter& painter, const engine::Matrix& matrix, const Unit& unit) const;
   Rigmar_SpriteList& FigureOf(const Unit& unit) const;
@@ -46,5 +53,6 @@ class BattleView : public engine::Graphic {
   std::vector<Rigmar_SpriteList*> figures_;  // as the units
   std::vector<engine::Vec2> stands_;         // where they are seen, so far apart that nobody covers a face
   std::vector<Flash> flashes_;
+  std::vector<Hit> hits_;
   std::vector<engine::Connection> follows_;
 };
