@@ -179,7 +179,7 @@ struct Parade : Component {
     const std::pair<double, void (*)(MonsterBody&)> acts[]{
         {1.5, [](MonsterBody& body) { body.Strike(); }},
         {0.6, [](MonsterBody& body) { body.WindUp(0.5f); }},
-        {0.8, [](MonsterBody& body) { body.Recoil(); }},
+        {0.8, [](MonsterBody& body) { body.TakeBlow(); }},
         {0.6, [](MonsterBody& body) { body.Cast(0.5f); }},
         {0.8, [](MonsterBody& body) { body.Fall(), body.object().Hide(); }},
         {0.8, [](MonsterBody& body) { body.object().Show(); }}};

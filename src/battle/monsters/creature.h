@@ -1,15 +1,45 @@
 #pragma once
 #include "engine/drawing/joints.h"
 
-// How a kind of creature gets about, what it strikes with, and how it ends.
+// How a kind of creature gets about, and how it ends.
 enum class Gait { Walk, Hop, Hover, Crawl, Stand };
-enum class Blow { Bite, Swing, Ram, Stamp, Sting };
 enum class End { Topple, Melt, Flip, Burst, Fade, Crumble };
+
+// What it strikes with, and what it calls when it casts. `blows.cpp` has a row for each: how its body moves, and what
+// is seen where it hits.
+enum class Blow {
+  Bite,
+  Ram,
+  Stamp,
+  Sting,
+  Swoop,
+  Shell,
+  Claws,  // from here on with its arms
+  Fist,
+  Slam,
+  Club,
+  Axe,
+  Blade,
+  Flurry,
+  Scythe,
+  Spear,
+  Pole,
+  Wand,
+  Tentacles,
+  Boughs,
+  Arrows,
+  Straw
+};
+enum class Spell { Shadow, Fire, Water, Frost, Thunder, Light, Leaves, Stone, Poison, Wind, Pages };
+
 struct Manner {
   Gait gait = Gait::Walk;
   Blow blow = Blow::Bite;
   End end = End::Topple;
   float pace = 1;  // of its steps, hops and wing beats
+  Spell spell = Spell::Shadow;
+
+  bool operator==(const Manner&) const = default;
 };
 
 // A part that moves by itself. What never moves against it is in its picture.

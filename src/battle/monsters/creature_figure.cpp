@@ -40,11 +40,15 @@ Matrix CreatureFigure::Stand() const {
       turn = 1.5f * Wave(beat * 1.6);
       break;
   }
-  if (manner.blow == Blow::Ram || manner.blow == Blow::Stamp) {
+  if (manner.blow == Blow::Ram || manner.blow == Blow::Stamp || manner.blow == Blow::Swoop) {
     // It draws back or jumps, and comes down on its feet.
     const float swing = Wave(pose.blow * std::numbers::pi);
-    if (manner.blow == Blow::Stamp) place.y -= 46 * swing;
-    if (manner.blow == Blow::Ram) place.x -= 30 * swing * pose.room, turn -= 12 * swing * pose.room;
+    if (manner.blow == Blow::Ram) {
+      place.x -= 30 * swing * pose.room;
+      turn -= 12 * swing * pose.room;
+    } else {
+      place.y -= 46 * swing;
+    }
   }
   return Matrix::Move(place) * Matrix::Turn(turn) * Matrix::Scale(stretch);
 }
@@ -67,8 +71,9 @@ float CreatureFigure::TurnOf(const Limb& limb) const {
     case Limb::Kind::Arm:
       // Raised first, then brought down in front.
       return 5 * Wave(beat * 2.6) + side * 38 * pose.threat +
-             (manner.blow == Blow::Swing ? 70 * Wave(pose.blow * 2 * std::numbers::pi) * (limb.far ? 0.4f : 1)
-                                         : 10 * swing);
+             (manner.blow < Blow::Claws   ? 10 * swing
+              : manner.blow == Blow::Wand ? 60 * swing
+                                          : 70 * Wave(pose.blow * 2 * std::numbers::pi) * (limb.far ? 0.4f : 1));
     case Limb::Kind::Wing:
       return side * ((floats ? 20 : 5) * Wave(pose.time * manner.pace * (floats ? 9 : 2.6)) - 22 * pose.threat);
     case Limb::Kind::Tail:

@@ -10,7 +10,8 @@ using namespace engine;
 
 namespace {
 
-constexpr float kEnterTime = 0.2f, kRecoilTime = 0.3f, kStrikeTime = 0.35f, kReleaseTime = 0.08f;
+constexpr float kEnterTime = 0.2f, kRecoilTime = 0.3f, kReleaseTime = 0.08f;
+constexpr float kRecoils = 0.2f;   // of that time, and it is on its way back
 constexpr float kFallTime = 0.5f;  // the next one comes then
 constexpr float kUnseenTime = 0.06f, kAppearTime = 0.06f, kUnseen = 0.004f;
 constexpr float kLandTime = 0.3f, kRoarTime = 0.7f;  // a lord's
@@ -30,6 +31,21 @@ float Bump(double age, float length, float peak) {
 float ShareWithin(float room, float way, float degrees, float height) {
   return std::clamp(room / (way + height * std::sin(degrees * std::numbers::pi_v<float> / 180)), 0.f, 1.f);
 }
+
+// How far each kind of blow moves it.
+struct Moved {
+  float back, up;
+  float lean;  // in degrees
+  float flat;
+  float shakes = 0;
+};
+constexpr Moved kMoved[]{
+    /* Pushed  */ {.back = 0.45f, .up = 0, .lean = 12, .flat = 0.18f},
+    /* Thrown  */ {.back = 0.15f, .up = 0.65f, .lean = 8, .flat = -0.1f},
+    /* Pressed */ {.back = 0.05f, .up = 0, .lean = 3, .flat = 0.4f},
+    /* Turned  */ {.back = 0.3f, .up = 0.2f, .lean = 34, .flat = 0},
+    /* Shaken  */ {.back = 0.1f, .up = 0, .lean = 4, .flat = 0.06f, .shakes = 0.16f},
+};
 
 Ref<MonsterBody> last_fallen;
 
@@ -59,7 +75,9 @@ void MonsterBody::Build() {
 }
 
 void MonsterBody::Wear(const MonsterLook& look) {
+  if (look_.manner != look.manner) blow_ = spell_ = {};
   look_ = look;
+  move_ = &LookOf(look.manner.blow).move;
   height_ = look.size * kHeroHeight;
   // Nobody is recognised through another one.
   if (last_fallen && (last_fallen->object().WorldPosition() - object().WorldPosition()).Length() < height_) {
@@ -96,11 +114,41 @@ bool MonsterBody::IsNearlyBeaten() const {
   return monster && monster->MaxHealth > 0 && *monster->Health * 4 <= monster->MaxHealth;
 }
 
-void MonsterBody::Recoil() { hit_at_ = World::Get().GameTime(); }
+void MonsterBody::TakeBlow(Recoil recoil) {
+  const double now = World::Get().GameTime();
+  const float pushed = Bump(now - hit_at_, kRecoilTime, kRecoils);
+  hit_at_ = now - kRecoilTime * kRecoils * (1 - std::sqrt(1 - pushed));  // goes on from where it is
+  recoil_ = recoil;
+}
 
-void MonsterBody::Strike() { strike_at_ = World::Get().GameTime(); }
+void MonsterBody::Come(const BlowLook& look, Marks& marks, const std::optional<Vec2>& whom) {
+  constexpr double kSeries = 0.1;  // whose hits are one movement
+  move_ = &look.move;
+  if (World::Get().GameTime() - strike_at_ > kSeries) strike_at_ = World::Get().GameTime();
+  if (!whom) return;
+  if (!marks_) marks_ = &World::Get().Scene().NewChild("marks");
+  const bool left = whom->x < object().WorldPosition().x;
+  HitEffect& mark = marks.at(left ? 0 : 1);
+  if (!mark) {
+    mark = HitEffect(*marks_, look.hit, look.color ? look.color : LookOf(look_.manner.spell).color,
+                     HitEffect::kBeforeHero);
+  }
+  mark.Play(*whom, object().WorldMatrix().MeanScale(), left);
+}
 
-void MonsterBody::WindUp(float seconds) { wind_up_ = {World::Get().GameTime(), seconds}; }
+void MonsterBody::Strike(std::optional<Vec2> whom) { Come(LookOf(look_.manner.blow), blow_, whom); }
+
+void MonsterBody::Spell(Vec2 whom) { Come(LookOf(look_.manner.spell), spell_, whom); }
+
+void MonsterBody::Destroyed() {
+  constexpr double kOutlasts = 1;
+  if (marks_) marks_->DestroyAfter(kOutlasts);
+}
+
+void MonsterBody::WindUp(float seconds) {
+  move_ = &LookOf(look_.manner.blow).move;
+  wind_up_ = {World::Get().GameTime(), seconds};
+}
 
 void MonsterBody::Cast(float seconds) { cast_ = {World::Get().GameTime(), seconds}; }
 
@@ -130,7 +178,7 @@ void MonsterBody::ShowFall(double now) {
   const float hop = Bump(now - *fell_at_, kFallTime, 0.3f) * 0.6f, gone = Eased(Ease::Out, share);
   picture_->pose.end = share;
   picture_->pose.flinch = 1;
-  switch (look_.creature ? look_.creature->manner.end : End::Topple) {
+  switch (look_.manner.end) {
     case End::Topple:
       // His feet slip forwards, or a tall one would fall out of the picture.
       shown.position = {-gone * height_ * 0.3f, hop};
@@ -193,13 +241,15 @@ void MonsterBody::Frame() {
   const float reared = wind_up_.Share(now), risen = cast_.Share(now);
   const auto age = static_cast<float>(now - shown_at_);
   const float entered = Eased(Ease::Out, std::min(age / kEnterTime, 1.f));
-  const float pushed = Bump(now - hit_at_, kRecoilTime, 0.2f);
-  constexpr float kStrikes = 0.8f, kStrikesDown = 10;
-  const bool rams = look_.creature && look_.creature->manner.blow == Blow::Ram;
-  const float own_way = rams ? 1.2f : 0.4f;  // of its blow and its head
+  const float pushed = Bump(now - hit_at_, kRecoilTime, kRecoils);
+  const float own_way = look_.manner.blow == Blow::Ram ? 1.2f : 0.4f;  // of its blow and its head
   const float to_hero = (object().WorldMatrix() * FaceSide(false)).x - front;
-  const float forwards = ShareWithin(to_hero, kStrikes + own_way, kStrikesDown, height_);
-  const float struck = Bump(now - strike_at_, kStrikeTime, 0.4f) * forwards;
+  const BlowMove& move = *move_;
+  const float forwards = ShareWithin(to_hero, std::max(move.way, 0.f) + own_way, std::max(move.lean, 0.f), height_);
+  const float strike = static_cast<float>(now - strike_at_) / move.seconds;
+  const float once = strike < 1 ? std::fmod(strike * static_cast<float>(move.times), 1.f) : 1;
+  const float struck = Bump(once, 1, 0.4f) * forwards;
+  const float landed_hard = strike < 1 ? Bump(once, 0.6f, 0.3f) * move.flat : 0;
   const float roars = look_.lord ? Bump(age - kLandTime, kRoarTime, 0.3f) : 0;
   const bool rages = IsNearlyBeaten();
 
@@ -207,10 +257,9 @@ void MonsterBody::Frame() {
   float turn = 0;
   if (look_.creature) {
     const float until_gesture = std::fmod(age, kGestureEvery) - kGestureEvery + kGestureTime;
-    const auto strike = static_cast<float>(now - strike_at_) / kStrikeTime;
     picture_->pose = {.time = std::fmod(now - shown_at_, 3600),
                       .walking = 1 - entered,
-                      .blow = strike < 1 ? strike : std::max(until_gesture / kGestureTime, 0.f),
+                      .blow = strike < 1 ? once : std::max(until_gesture / kGestureTime, 0.f),
                       .room = forwards,
                       .threat = std::max({reared, risen, roars}),
                       .flinch = pushed,
@@ -222,18 +271,28 @@ void MonsterBody::Frame() {
     turn = look_.hovers ? 0 : wave * 1.5f;
   }
 
-  const float back = pushed * 0.45f + reared * 0.5f, lean = pushed * 12 + reared * 14;
+  const Moved& moved = kMoved[std::to_underlying(recoil_)];
+  const float way = struck * std::max(move.way, 0.f), recoils = struck * std::max(-move.way, 0.f);
+  const float back = pushed * moved.back + reared * move.back + recoils,
+              lean = pushed * moved.lean + reared * move.tilt;
+  const float shakes = pushed * moved.shakes * std::sin(static_cast<float>(now - hit_at_) * 70);
   const float share = back > 0 ? ShareWithin(edge - object().WorldPosition().x - Reach(), back, lean, height_) : 0;
   // A lord comes down from above and lands hard.
   const float above = look_.lord && look_.creature ? 1 - std::min(age / kLandTime, 1.f) : 0;
-  const float landed = look_.lord && look_.creature ? Bump(age - kLandTime, 0.25f, 0.3f) : 0;
+  const float landed = look_.lord && look_.creature ? 0.22f * Bump(age - kLandTime, 0.25f, 0.3f) : 0;
 
   Object& shown = picture_->object();
-  shown.position = {(above > 0 ? 0 : (1 - entered) * 1.6f) + back * share - struck * kStrikes,
-                    sway.y + struck * 0.25f + risen * 0.5f + above * above * 6};
-  shown.rotation = -lean * share + struck * kStrikesDown + turn;
-  shown.scale = {1 + pushed * 0.12f * share - reared * 0.06f + landed * 0.15f,
-                 1 - pushed * 0.18f + (reared + risen) * 0.1f + roars * 0.08f - landed * 0.22f};
+  shown.position = {
+      (above > 0 ? 0 : (1 - entered) * 1.6f) + back * share - way + shakes,
+      sway.y + pushed * moved.up + struck * move.lift + reared * move.up + risen * 0.5f + above * above * 6};
+  shown.rotation = -lean * share + struck * move.lean + turn;
+  shown.scale = {1 + pushed * 0.66f * moved.flat * share - reared * move.taller * 0.6f + (landed + landed_hard) * 0.7f,
+                 1 - pushed * moved.flat + reared * move.taller + risen * 0.1f + roars * 0.08f - landed - landed_hard};
+  if (strike < 1 && move.turns > 0) {
+    constexpr float kThinnest = 0.2f;
+    const float side = std::cos(2 * std::numbers::pi_v<float> * move.turns * strike);
+    shown.scale.x *= std::copysign(std::max(std::abs(side), kThinnest), side);
+  }
   shadow_->object().position = {shown.position.x, 0};
   // With its health bar. The pictures of a new kind are made in its first frames, in which it can't be seen yet.
   object().Parent()->alpha = std::clamp((age - kUnseenTime) / kAppearTime, kUnseen, 1.f);

@@ -1,7 +1,5 @@
 #pragma once
-#include "engine/drawing/painter.h"
-
-struct Creature;
+#include "battle/monsters/creature.h"
 
 // How a kind of monster looks. Its size is in heights of the hero.
 struct MonsterLook {
@@ -12,6 +10,7 @@ struct MonsterLook {
   float dye = 0;                       // how much of the tint lies over the picture, so that dark ones take it too
   const Creature* creature = nullptr;  // whose parts move; the picture is all of it at rest
   bool lord = false;                   // a boss of the main stage, who makes an entrance
+  Manner manner = {};
 
   engine::PictureLook Colours() const { return {.tint = tint, .flash = dye}; }
 
@@ -25,3 +24,6 @@ MonsterLook LookOfMonster(int kind, bool boss, int gains = 0);
 
 // A creature by its name ("kraken"), in colours of its own if some are given; throws for one that isn't there.
 MonsterLook LookOfCreature(std::string_view name, std::string_view colours = {});
+
+// An opponent who is one drawing ("ladders/golem"), in the colours that come after a "?".
+MonsterLook LookOfPicture(const char* picture);

@@ -6,6 +6,7 @@
 #include "engine/base/random.h"
 #include "shell/game_manager.h"
 #include "shell/sound_manager.h"
+#include "shell/sounds.h"
 
 using namespace engine;
 
@@ -72,8 +73,10 @@ BigInteger ModeBoss::Base_Attack(const Strike& strike) {
   }
   if (BossPattern && strikes_.grows) Raise(damage, BossPattern->power_Up);
   if (!playerAnimation) return 0;
-  if (body) body->Strike();
-  PlayEffect(BattleEffect::CD_Monster_Hit, playerAnimation->Get_BodyPos());
+  const Vec2 hero = playerAnimation->Get_BodyPos();
+  if (body) strike.IsMagic ? body->Spell(hero) : body->Strike(hero);
+  const BlowSound* sound = strike.IsMagic && strikes_.magic_sound ? strikes_.magic_sound : strikes_.sound;
+  if (sound) SoundManager::Effect_Play(*sound);
   playerAnimation->GetDamage(damage, strike.IsMagic, type, strike.Is_Continuousattack, strike.Evasionrate_Ignore,
                              strike.Y_PosCount);
   return damage;

@@ -3,6 +3,8 @@
 #include "battle/monsters/create_monster.h"
 #include "battle/run/contents_manager.h"
 
+struct BlowSound;
+
 // How the strikes of a mode's boss differ from those of others.
 struct StrikeRules {
   bool has_patterns = true;
@@ -10,6 +12,7 @@ struct StrikeRules {
   bool grows = true;            // with the power that they give him
   bool varies = false;          // each is up to a tenth more or less
   std::optional<float> steals;  // percent of his health that each heals while he steals life, if not the pattern's
+  const BlowSound *sound = nullptr, *magic_sound = nullptr;  // all sound like the first where there is no second
 };
 
 // One strike at the hero, and what he can do against it.

@@ -17,6 +17,11 @@ using namespace engine;
 
 namespace {
 
+constexpr Swing kSwings[]{{Swing::From::Shoulder, Swing::To::Down},  // one after another
+                          {Swing::From::Knee, Swing::To::Up},
+                          {Swing::From::Hip, Swing::To::Thrust},
+                          {Swing::From::Sky, Swing::To::Down, .leap = 0.8f}};
+
 constexpr float kSize = 0.62f;                      // of a fighter, to the hero
 constexpr float kSpacing = 1.3f, kFrontGap = 1.4f;  // from fighter to fighter, and from the front to the middle
 constexpr float kFallSeconds = 0.45f, kAttackSeconds = 0.5f;
@@ -74,11 +79,12 @@ struct GuildBattle_Character : Component {
     if (away >= kSeenWithin) return;
     const auto passed = static_cast<float>(World::Get().GameTime() - since_) / seconds_;
     const float share = passed - std::floor(passed);
-    costumeController->Hold(move_ == Move::Run      ? RunPose(share)
-                            : move_ == Move::Attack ? CutPose(cut_, std::min(passed, 1.f))
-                            : move_ == Move::Cheer  ? VictoryPose(share)
-                            : move_ == Move::Fall   ? StunnedPose(share)
-                                                    : RestingPose(share));
+    costumeController->Hold(move_ == Move::Run ? RunPose(share)
+                            : move_ == Move::Attack
+                                ? SwingPose(kSwings[cut_ % std::size(kSwings)], std::min(passed, 1.f))
+                            : move_ == Move::Cheer ? VictoryPose(share)
+                            : move_ == Move::Fall  ? StunnedPose(share)
+                                                   : RestingPose(share));
   }
 
  private:

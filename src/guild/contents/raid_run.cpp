@@ -5,6 +5,7 @@
 #include "guild/contents/guild_contents.h"
 #include "shell/game_manager.h"
 #include "shell/sound_manager.h"
+#include "shell/sounds.h"
 
 using namespace engine;
 
@@ -34,17 +35,19 @@ constexpr HitRules kBossHits{.hero = {.takes = HitRules::Takes::EachHit, .pause 
                              .mercenary = {.takes = HitRules::Takes::EachHit},
                              .flash = 0};  // he is hit without a pause, and would only be red
 
+const BlowSound kGas("guild raid", {{kBreath, {64, 60}, 1, 0.12f, 0.05f, 0, -9}, {kTom, {76}, 0.4f, 0.08f}});
+
 struct GuildRade_Monster : ModeBoss {
   static constexpr int DamageRate = 20;  // an attack takes this part of the hero's health
   static constexpr int CountTime = 6;    // seconds from skill to skill
   static constexpr int AttackCount = 3;
   static constexpr int kEmissionStep = 50;
 
-  GuildRade_Monster() : ModeBoss(kBossHits, {.has_patterns = false}) {}
+  GuildRade_Monster() : ModeBoss(kBossHits, {.has_patterns = false, .sound = &kGas}) {}
   int IncreaseEmission = kEmissionStep;
   Ref<Object> GasAttack_effect;
 
-  void Created() override { Wear({.picture = kGuildRaid.row.look.picture, .size = 1.5f}); }
+  void Created() override { Wear(kGuildRaid.row.look.Body()); }
   void Started() override {
     Join({.Damage = World::Get().Find<PlayerAnimation>()->MaxHealth / DamageRate});
     Start(Attack_Animation_Repeat());

@@ -19,6 +19,7 @@
 #include "shell/public_library.h"
 #include "shell/scene_view.h"
 #include "shell/sound_manager.h"
+#include "shell/sounds.h"
 
 using namespace engine;
 
@@ -90,9 +91,10 @@ struct PVEManager : ContentsManager {
 struct PVE_Monster : Monster {
   static constexpr int Base_Armor = 400;
   PVE_Monster() : Monster({}) {}
+  using Monster::body;
   Part<PVEManager> run;
 
-  void Created() override { Wear({.picture = kArena.row.look.picture, .size = 0.95f}); }
+  void Created() override { Wear(kArena.row.look.Body()); }
   void Started() override { Start(Attack()); }
   void Death() override { LogError("the arena's beast has no health"); }
 
@@ -172,7 +174,9 @@ struct PvE_Animation : PlayerBaseStat {
   }
 
   void SkillEffect() override {
-    if (Game().Of<LocalData>().Is_AttackEffect) swordSKillEffect->Play_Particle(2, pVE_Monster->CenterPositon());
+    constexpr Vec2 kFlank{1.3f, -0.3f};  // each has one of his own, or both would hide its face
+    if (!Game().Of<LocalData>().Is_AttackEffect) return;
+    swordSKillEffect->Play_Particle(2, pVE_Monster->CenterPositon() + kFlank * Vec2{type == 0 ? -1.f : 1.f, 1});
   }
 
   void Sword_Attack() override {
@@ -261,6 +265,10 @@ struct PvE_Animation : PlayerBaseStat {
   void ShowHealing() const { healing->PlayAt(rig->BodyPos()); }
 };
 
+const BlowSound kBeast("arena's beast", {{kDrums, {79}, 0.8f, 0.15f},
+                                         {kWood, {36, 40}, 0.8f, 0.06f, 0.1f, 0.06f},
+                                         {kBlast, {84}, 0.6f, 0.2f, 0, 0.06f}});
+
 Routine PVE_Monster::Attack() {
   constexpr float kEvery = 4, kWindUp = 0.4f;
   co_await Seconds(3);
@@ -269,10 +277,11 @@ Routine PVE_Monster::Attack() {
     if (!run->IsRunning()) co_return;
     body->Cast(kWindUp);
     co_await Seconds(kWindUp);
+    SoundManager::Effect_Play(kBeast);
     const int damage = Player_HP / 100 * Chance("arena").Range(9, 12);
     for (const Side& side : run->sides) {
       if (side.hero->Is_Finish) continue;
-      PlayEffect(BattleEffect::CD_Monster_Hit, side.hero->rig->BodyPos());
+      body->Strike(side.hero->rig->BodyPos());
       side.hero->GetDamage(damage, false);
     }
   }
@@ -297,8 +306,10 @@ Routine PVEManager::시간게이지_Co() {
     Object& mark = *sides[winner].winner_mark;
     mark.Show();
     Tween::PopIn(mark).Play();
-    PlayEffect(BattleEffect::Monster_Magic_Attack, loser.rig->BodyPos());
+    MonsterBody& beast = *loser.pVE_Monster->body;
+    beast.Cast(kThreat);
     co_await Seconds(kThreat);
+    beast.Spell(loser.rig->BodyPos());
     loser.GetDamage(Player_HP / 100 * 7, true);
     mark.Hide();
   }
@@ -380,7 +391,7 @@ void AddDuellist(Object& scene, PVEManager& run, PVE_Monster& beast, size_t type
     AwakeningSword_PVE& arts = object.Add<AwakeningSword_PVE>();
     hero.arts = &arts;
     arts.arts = side.who.arts;
-    arts.격_Slider = &HealthBar::Make(object, {0, 3.7f}, theme::kOrange, 110);
+    arts.격_Slider = &HealthBar::Make(object, kOverHead + Vec2{0, 0.3f}, theme::kOrange, 110);
     arts.격_Slider->WithoutTrail();
     arts.격_Slider->object().Hide();
     arts.show_healing = [&hero] { hero.ShowHealing(); };

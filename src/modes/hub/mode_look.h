@@ -9,5 +9,6 @@ struct ModeLook {
   engine::Color color;             // a bright one
   const char* creature = nullptr;  // of the main stage, who is its opponent in place of a picture: "kraken"
 
+  MonsterLook Body() const { return creature ? LookOfCreature(creature) : LookOfPicture(picture); }
   engine::Picture Opponent() const { return creature ? LookOfCreature(creature).picture : engine::Picture(picture); }
 };

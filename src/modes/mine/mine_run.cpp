@@ -11,6 +11,7 @@
 #include "player/stats/calculate_manager.h"
 #include "shell/deeds.h"
 #include "shell/sound_manager.h"
+#include "shell/sounds.h"
 
 using namespace engine;
 
@@ -90,9 +91,11 @@ constexpr HitRules kHits{.hero = {.takes = HitRules::Takes::EachHit, .raises = M
                          .mercenary = {.takes = HitRules::Takes::EachHit, .dodges = true, .raises = MineRaises},
                          .flash = 0.05f};
 
+const BlowSound kPick("mine", {{kAgogo, {62}, 0.6f, 0.06f}, {kWood, {44, 40, 42}, 0.7f, 0.04f, 0.05f, 0.05f}});
+
 // Heals ever more, and each of his blows wears the hero's armour down.
 struct Mine_Monster : LadderBoss {
-  Mine_Monster() : LadderBoss(kMineRun, kHits, {.has_patterns = false}) {}
+  Mine_Monster() : LadderBoss(kMineRun, kHits, {.has_patterns = false, .sound = &kPick}) {}
 
   Routine Attacks() override {
     constexpr float kHealsEvery = 5, kFirstHeal = 2, kHealGrows = 0.5f;

@@ -1,8 +1,9 @@
-#include "battle/effects.h"
 #include "battle/field.h"
 #include "battle/hero/hero_moves.h"
+#include "battle/hero/swings.h"
 #include "battle/hero/technique_sounds.h"
 #include "battle/run/contents_manager.h"
+#include "battle/strokes.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/motion/animator.h"
@@ -17,6 +18,7 @@
 #include "shell/popup.h"
 #include "shell/scene_view.h"
 #include "shell/sound_manager.h"
+#include "shell/sounds.h"
 
 using namespace engine;
 using enum Ability_Type;
@@ -98,6 +100,10 @@ struct WisdomManager : ContentsManager {
   void Fail_Event() override { Success_Event(); }  // however it ends, the damage counts
 };
 
+const BlowSound kSageStrikes("sage", {{kSynthDrum, {72}, 0.5f, 0.12f, 0, 0, 7}, {kDrums, {78}, 0.6f, 0.1f, 0, 0.05f}});
+const BlowSound kSageRoars("sage roars",
+                           {{kDrums, {79, 79, 79}, 0.9f, 0.12f, 0.1f}, {kBreath, {72}, 1, 0.4f, 0, 0, -12}});
+
 // Can't die; what he takes is the score. He strikes in turns, casts by a clock of his own, and draws cards too.
 struct Wisdom_Monster : Monster {
   static constexpr int64_t Basic_Damage = 20'000;
@@ -107,7 +113,7 @@ struct Wisdom_Monster : Monster {
   Part<Object> Invincibility_Effect;
   int Attack_Damage_Percent = 100, Attack_Speed_Percent = 100, MagicDamage_Increase_Percent = 500;
 
-  void Created() override { Wear({.picture = kWisdomCave.row.look.picture, .size = 1.15f}); }
+  void Created() override { Wear(kWisdomCave.row.look.Body()); }
   void Death() override { LogError("the sage has no health"); }
 
   Routine GameReady() {
@@ -120,10 +126,10 @@ struct Wisdom_Monster : Monster {
   Routine Turns();
   Routine SKill_Attack_CO();
 
-  void GetDamage(Hits list, Sword_Type sword_Type, bool) override {
+  void GetDamage(Hits list, Sword_Type, bool) override {
     if (!run->IsRunning() || Invincibility_Effect->IsOn()) return;
     if (Dodges()) return GameManager::CreateDmgText(BigInteger(), DamageSpawnPoint(), Dmage_Type::Miss);
-    GetDamage_Init(sword_Type);
+    body->TakeBlow();
     Start(GetDamage_Co(std::move(list)));
   }
 
@@ -181,6 +187,43 @@ struct Wisdom_Monster : Monster {
   }
 };
 
+// --- The hero ---
+
+enum class Hero_AnimationName {
+  AssassinAttack,
+  AssassinSkill,
+  AssassinCounter,
+  MagicSwordmanAttack,
+  MagicSwordmanSkill,
+  WarriorAttack,
+  WarriorSkill
+};
+using enum Hero_AnimationName;
+
+struct Art {
+  Swing swing;
+  Swordsmanship sound;  // that of the hero's technique
+  const char* color;
+  Hit hit;
+};
+// clang-format off
+const Art& ArtOf(Hero_AnimationName name) {
+  using enum Swing::From;
+  using enum Swing::To;
+  using enum Swordsmanship;
+  static constexpr Art kArts[]{
+    /* AssassinAttack      */ {{Side, Thrust, .blows = 2}, 더블어택, "50E090", {{"line", Way::Thrust, 0.9f, {}, -20, 2, 50}, {}}},
+    /* AssassinSkill       */ {{Side, Across, .reach = 1.5f, .blows = 4, .spins = true}, 일루전슬래시, "50E090", {{"cut", Way::Sweep, 0.9f, {0, -0.2f}, 0, 3, 120}, {"line", Way::Thrust, 1.8f, {}, 0, 6, 30}}},
+    /* AssassinCounter     */ {{Back, Thrust, .reach = 1.5f, .rolls = true}, 래피드스핀, "C8F4F0", {{"spear", Way::Pass, 1.2f}, {"vortex", Way::Whirl, 1.6f}}},
+    /* MagicSwordmanAttack */ {{Back, Low, .reach = 0.5f}, 문라이트웨이브, "9AB8FF", {{"moon", Way::Pass, 1.1f}, {}}},
+    /* MagicSwordmanSkill  */ {{Knee, Raise, .reach = 0.3f, .leap = 0.6f}, 어비어스빅토리아, "9AB8FF", {{"sword", Way::Fall, 1.1f, {0, -0.4f}, 0, 3, 0, {1.1f, 0}}, {"hoop", Way::Gather, 1.8f}}},
+    /* WarriorAttack       */ {{Shoulder, Down}, 퓨리버스트, "FF6A3C", {{"cut", Way::Sweep, 1.3f, {}, -70}, {"blast", Way::Grow, 1}}},
+    /* WarriorSkill        */ {{Sky, Ground, .leap = 0.9f}, 그라운드퀘이커, "FF6A3C", {{"rocks", Way::Rise, 1.1f, kFeet}, {"rocks", Way::Rise, 1.9f, kFeet}}},
+  };
+  return kArts[std::to_underlying(name)];
+}
+// clang-format on
+
 // Fights by the run's sheet alone: five attacks, then his skill.
 struct Hero_Animation : Component {
   static constexpr int64_t MaxHealth = 2'500'000;
@@ -191,27 +234,43 @@ struct Hero_Animation : Component {
   Part<HealthBar> bar, Count_slider;
   Property<int64_t> Health{MaxHealth, [this](int64_t& left) { bar->Set(static_cast<float>(left) / MaxHealth); }};
   Property<int> Skill_Count{0, [this](int& count) { Count_slider->Set(static_cast<float>(count) / Skill_Max_Count); }};
-  int cuts = 0;
+  int attacks = 0;
+  std::map<Hero_AnimationName, HitEffect> hits;
 
   const WisdomSheet& sheet() const { return run->sheet; }
+  Hero_AnimationName OfHisKind(const std::array<Hero_AnimationName, 3>& kinds) const {
+    return kinds.at(std::to_underlying(sheet()._Hero_Type));
+  }
+  Hero_AnimationName AttackName() const { return OfHisKind({MagicSwordmanAttack, WarriorAttack, AssassinAttack}); }
+  Hero_AnimationName SkillName() const { return OfHisKind({MagicSwordmanSkill, WarriorSkill, AssassinSkill}); }
   Vec2 Above(float height) const { return bar->object().WorldPosition() + Vec2{0, height}; }
 
   void Created() override {
     const auto add = [this](const char* name, Clip clip, const char* speed = "") {
       animator->AddState({.name = name, .clips = {std::move(clip)}, .speed = speed, .left = [this] { rig->Leave(); }});
     };
-    const auto held = [this](RigPose (*pose)(float)) { return [this, pose](float share) { rig->Hold(pose(share)); }; };
     constexpr float kCut = 0.6f;
-    add("Rest", {.length = 1.4f, .loop = true, .pose = held(RestingPose)});
+    constexpr int kFlourishes = 4;
+    add("Rest", {.length = 1.4f, .loop = true, .pose = [this](float share) { rig->Hold(RestingPose(share)); }});
     add("Attack",
         {.length = kCut,
          .loop = true,
-         .pose = [this](float share) { rig->Hold(CutPose(cuts, share)); },
-         .calls = {{0, [this] { ++cuts; }}, {kCut * kBlow, [this] { Attack_Func(); }}}},
+         .pose =
+             [this](float share) {
+               Swing swing = ArtOf(AttackName()).swing;
+               swing.flourish = attacks % kFlourishes;
+               rig->Hold(SwingPose(swing, share));
+             },
+         .calls = {{0, [this] { ++attacks; }}, {kCut * kBlow, [this] { Attack_Func(); }}}},
         "AttackSpeed");
-    add("Skill", {.length = 0.9f, .pose = held(StrongPose), .calls = {{0.45f, [this] { Skill(); }}}},
+    add("Skill",
+        {.length = 0.9f,
+         .pose = [this](float share) { rig->Hold(SwingPose(ArtOf(SkillName()).swing, share)); },
+         .calls = {{0.45f, [this] { Skill(); }}}},
         "SkillAttackSpeed");
-    add("Counter", {.length = 0.45f, .pose = held(FastPose), .calls = {{0.15f, [this] { Counter_Skill(); }}}});
+    add("Counter", {.length = 0.45f,
+                    .pose = [this](float share) { rig->Hold(SwingPose(ArtOf(AssassinCounter).swing, share)); },
+                    .calls = {{0.15f, [this] { Counter_Skill(); }}}});
     animator->AddWay({.to = "Rest", .conditions = {{"GameOver"}}});
     animator->AddWay({.from = "Rest", .to = "Attack", .conditions = {{"Fight"}}});
     animator->AddWay({.from = "Attack", .to = "Counter", .conditions = {{"Counter"}}});
@@ -234,8 +293,16 @@ struct Hero_Animation : Component {
     animator->SetFloat("SkillAttackSpeed", static_cast<float>(sheet()[스킬공격속도] / 100));
   }
 
+  void Show(Hero_AnimationName name) {
+    constexpr float kSize = 1.25f;  // the sage is large
+    HitEffect& hit = hits[name];
+    if (!hit) hit = HitEffect(*object().Parent(), ArtOf(name).hit, ArtOf(name).color);
+    hit.Play(run->wisdom_Monster->CenterPositon(), kSize);
+    PlayStroke(ArtOf(name).sound);
+  }
+
   void Attack_Func() {
-    PlayStroke(Swordsmanship(1 + std::to_underlying(sheet()._Hero_Type)));
+    Show(AttackName());
     continuousAttack(1, sheet()[기본공격력], Sword_Type::일반검술);
     Get_Hill(sheet()[기본공격시_체력회복]);
     if (++Skill_Count; Skill_Count < Skill_Max_Count) return;
@@ -245,16 +312,13 @@ struct Hero_Animation : Component {
 
   void Skill() {
     const int factor = sheet()._Hero_Type == Hero_Type::마검사 ? 6 : 1;
-    SoundManager::Effect_Play(Sword_Sound::격);
-    PlayEffect(BattleEffect::격_Effect, run->wisdom_Monster->CenterPositon(),
-               2 * std::to_underlying(sheet()._Hero_Type));
+    Show(SkillName());
     continuousAttack(sheet().Whole(스킬공격시_타격횟수), sheet()[스킬공격력] * factor, Sword_Type::비급격);
     Get_Hill(sheet()[스킬사용시_체력회복]);
   }
 
   void Counter_Skill() {
-    SoundManager::Effect_Play(Sword_Sound::쾌);
-    PlayEffect(BattleEffect::쾌_Effect, run->wisdom_Monster->CenterPositon());
+    Show(AssassinCounter);
     continuousAttack(sheet().Whole(스킬공격시_타격횟수), sheet()[스킬공격력] * 2, Sword_Type::비급쾌);
   }
 
@@ -306,12 +370,14 @@ Routine Wisdom_Monster::Turns() {
       const float pace = 100.f / static_cast<float>(Attack_Speed_Percent);
       body->WindUp(kWindUp * pace);
       co_await Seconds(kWindUp * pace);
-      body->Strike();
+      body->Strike(run->hero_Animation->rig->BodyPos());
+      SoundManager::Effect_Play(kSageStrikes);
       run->hero_Animation->GetDamage(Basic_Damage * Attack_Damage_Percent / 100, false);
       co_await Seconds(kRecovery * pace);
     }
     co_await Seconds(Skill_DelayTime);
     body->Cast(kRoar);
+    SoundManager::Effect_Play(kSageRoars);
     co_await Seconds(kRoar);
   }
 }
@@ -319,7 +385,7 @@ Routine Wisdom_Monster::Turns() {
 Routine Wisdom_Monster::SKill_Attack_CO() {
   constexpr float kOnItsWay = 0.35f;
   while (true) {
-    PlayEffect(BattleEffect::Monster_Magic_Attack, run->hero_Animation->rig->BodyPos());
+    body->Spell(run->hero_Animation->rig->BodyPos());
     co_await Seconds(kOnItsWay);
     run->hero_Animation->GetDamage(Basic_Damage * MagicDamage_Increase_Percent / 100, true);
     co_await Seconds(Skill_DelayTime - kOnItsWay);

@@ -55,8 +55,10 @@ struct Boss : ModeBoss {
   bool StopsHits(bool) override { return barred; }
   using ModeBoss::AttackEvery;
   using ModeBoss::Base_Attack;
+  using ModeBoss::body;
   using ModeBoss::BossPattern;
   using ModeBoss::Damage;
+  using ModeBoss::Wear;
 };
 
 const Template kScene(Template::Kind::Scene, "RunTest", [](Object& scene) {
@@ -228,6 +230,29 @@ TEST_F(RunTest, TheHerosLungesLeaveTheBossesFaceFree) {
   }
   EXPECT_GT(nearest, -0.1f);
   EXPECT_LT(nearest, 0.5f) << "he does lunge at it";
+}
+
+TEST_F(RunTest, WhateverABossStrikesWithHisFaceStaysBesideTheHerosAndOnTheScreen) {
+  constexpr int kWindUp = 21, kFrames = 45;
+  Begin(kEndless, 0);
+  const float edge = world.camera.ToScreen().Back({kScreen.x, 0}).x;
+  std::map<std::string, MonsterLook> opponents;
+  for (int kind = 0; kind < kMonsterKinds; ++kind) {
+    const MonsterLook look = LookOfMonster(kind, true);
+    opponents.emplace(look.creature->name, look);
+  }
+  for (const char* picture : {"ladders/teacher", "ladders/wraith", "ladders/golem", "ladders/swordsman"})
+    opponents.emplace(picture, LookOfPicture(picture));
+  for (const auto& [name, look] : opponents) {
+    boss().Wear(look);
+    boss().body->WindUp(0.35f);
+    for (int frame = 0; frame < kFrames; ++frame) {
+      if (frame == kWindUp) boss().body->Strike(Hero().Get_BodyPos());
+      Frames(1);
+      EXPECT_GT(boss().Body()->FaceEdge(false), boss().Body()->front - 0.3f) << name << " " << frame;
+      EXPECT_LT(boss().Body()->FaceEdge(true), edge + 0.2f) << name << " " << frame;
+    }
+  }
 }
 
 TEST_F(RunTest, MayBeginWithSomeoneWhoWaits) {

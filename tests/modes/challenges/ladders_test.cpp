@@ -540,7 +540,7 @@ TEST_F(LaddersTest, TheAwakenedKrakenStaysInSightWhenHeIsThrownBack) {
   const Object& picture = body.object().GetAllBelow<Image>().back()->object();
   body.WindUp(0.3f);
   for (int frame = 0; frame < 30; ++frame) {
-    if (frame % 15 == 0) body.Recoil();
+    if (frame % 15 == 0) body.TakeBlow();
     Frames(1);
     const Vec2 back_of_head = picture.WorldMatrix() * Vec2{body.Height() * 0.45f, body.Height() * 0.7f};
     ASSERT_LT((world.camera.ToScreen() * back_of_head).x, kScreen.x) << frame;

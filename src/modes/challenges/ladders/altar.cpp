@@ -23,6 +23,7 @@
 #include "shell/parts/lines.h"
 #include "shell/public_library.h"
 #include "shell/sound_manager.h"
+#include "shell/sounds.h"
 #include "shell/texts_of.h"
 
 using namespace engine;
@@ -300,6 +301,10 @@ struct DarknessManager : LadderManager {
 
 // --- The boss ---
 
+const BlowSound kRock("altar's rock", {{kWood, {36, 40, 33}, 0.9f, 0.05f, 0.07f}, {kTaiko, {88}, 0.5f, 0.2f}});
+const BlowSound kExplosion("altar's explosion", {{kBlast, {88, 82}, 1, 0.2f, 0.09f, 0, -7}, {kBrushes, {39}, 0.3f}});
+const BlowSound kDarkCall("altar's call", {{kBreath, {48}, 1, 0.3f, 0, 0, 12}, {kDrums, {79}, 0.5f, 0.15f, 0, 0.15f}});
+
 // Three times a blow or a series of spells, then any pattern.
 struct Darkness_Monster : LadderBoss {
   static constexpr HitRules kHits{
@@ -307,7 +312,8 @@ struct Darkness_Monster : LadderBoss {
       .mercenary = {.takes = HitRules::Takes::EachHit, .dodges = true, .raises = BossRaises},
       .flash = 0.02f};
 
-  Darkness_Monster() : LadderBoss(kAltar, kHits, {.hinders = false, .steals = 3}) {}
+  Darkness_Monster()
+      : LadderBoss(kAltar, kHits, {.hinders = false, .steals = 3, .sound = &kRock, .magic_sound = &kExplosion}) {}
   static constexpr int MaxAttackCount = 3;
 
   Routine Attacks() override {
@@ -317,7 +323,9 @@ struct Darkness_Monster : LadderBoss {
       if (!playerAnimation) co_return;
       if (turn % (MaxAttackCount + 1) == 0) {
         co_await Cast(kWarning);
-        if (playerAnimation) Active_Skill();
+        if (!playerAnimation) continue;
+        SoundManager::Effect_Play(kDarkCall);
+        Active_Skill();
         continue;
       }
       co_await WindUp(kWarning);

@@ -6,6 +6,7 @@
 #include "modes/hub/mode_visits.h"
 #include "player/stats/calculate_manager.h"
 #include "shell/deeds.h"
+#include "shell/sounds.h"
 
 using namespace engine;
 
@@ -75,13 +76,15 @@ const Template kCaveEntry = Popup<CD_Info>("도전동굴입장", [](Ui& ui, CD_I
   LadderFoot(ui, popup);
 });
 
+const BlowSound kCaveBlow("cave", {{kTom, {80}, 0.7f, 0.12f}, {kDrums, {29}, 0.5f, 0.1f, 0, 0.04f}});
+
 // Five attacks, then one of the floor's two patterns.
 struct ChallengeDungeon_Monster : LadderBoss {
   static constexpr HitRules kHits{
       .hero = {.takes = HitRules::Takes::Together, .dodges = true, .raises = BossRaises, .reflects = kReflectsAll},
       .mercenary = {.takes = HitRules::Takes::Together, .dodges = true, .raises = BossRaises}};
 
-  ChallengeDungeon_Monster() : LadderBoss(kChallengeCave, kHits, {}) {}
+  ChallengeDungeon_Monster() : LadderBoss(kChallengeCave, kHits, {.sound = &kCaveBlow}) {}
   static constexpr int MaxAttackCount = 5;
 
   Routine Attacks() override {

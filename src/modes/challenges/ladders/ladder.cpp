@@ -25,11 +25,7 @@ bool Ladder::HasJobFor(int number) const { return *Game().Of<PlayerInfo>().Curre
 
 bool Ladder::Admits(int number) const { return number < floors() && HasJobFor(number) && !(post && IsMondayMorning()); }
 
-MonsterLook Ladder::LookOf(const LadderFloor& row) const {
-  if (row.look) return *row.look;
-  const ModeLook& mode = tile.row.look;
-  return mode.creature ? LookOfCreature(mode.creature) : MonsterLook{.picture = mode.picture, .size = 1.2f};
-}
+MonsterLook Ladder::LookOf(const LadderFloor& row) const { return row.look ? *row.look : tile.row.look.Body(); }
 
 std::string Ladder::FloorName(int from_1) const { return LadderText(unit, from_1); }
 

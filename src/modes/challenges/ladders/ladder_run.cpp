@@ -59,13 +59,12 @@ void LadderBoss::HeavyAttack(const Strike& strike) {
 
 Routine LadderBoss::Series(bool IsMagic) {
   const Dmage_Type type = IsMagic ? Dmage_Type::마법데미지 : Dmage_Type::기본데미지;
-  if (IsMagic && playerAnimation) PlayEffect(BattleEffect::Monster_Magic_Attack, playerAnimation->Get_BodyPos());
   return continuousAttack({.Percent = 20, .IsMagic = IsMagic, .dmage_Type = type, .Is_Continuousattack = true}, 5);
 }
 
 void LadderBoss::MagicAtHero(const BigInteger& damage, bool Evasionrate_Ignore) {
   if (!playerAnimation) return;
-  PlayEffect(BattleEffect::Monster_Magic_Attack, playerAnimation->Get_BodyPos());
+  body->Spell(playerAnimation->Get_BodyPos());
   playerAnimation->GetDamage(damage, true, Dmage_Type::마법데미지, false, Evasionrate_Ignore, 1);
 }
 

@@ -10,6 +10,7 @@
 #include "player/player_info.h"
 #include "player/stats/calculate_manager.h"
 #include "shell/sound_manager.h"
+#include "shell/sounds.h"
 
 using namespace engine;
 
@@ -102,6 +103,8 @@ const Template kPathEntry = Popup<Swordsman_Info>("검사의길입장", [](Ui& u
   LadderFoot(ui, popup);
 });
 
+const BlowSound kPathBlow("swordsman", {{kSwish, {55, 50, 55, 50}, 0.6f, 0.05f, 0.05f}, {kAgogo, {62}, 0.15f, 0.1f}});
+
 // Strikes in series of five, and uses any pattern after each fourth.
 struct SwordsmanPath_Monster : LadderBoss {
   static constexpr HitRules kHits{
@@ -112,7 +115,8 @@ struct SwordsmanPath_Monster : LadderBoss {
                     .reflects = kReflectsByPattern,
                     .miss_place = {-2, 0.8f}}};
 
-  SwordsmanPath_Monster() : LadderBoss(kSwordsmanPath, kHits, {.hinders = false, .varies = true, .steals = 0.6f}) {}
+  SwordsmanPath_Monster()
+      : LadderBoss(kSwordsmanPath, kHits, {.hinders = false, .varies = true, .steals = 0.6f, .sound = &kPathBlow}) {}
   static constexpr int MaxAttackCount = 3;
 
   Routine Attacks() override {

@@ -8,6 +8,7 @@
 #include "modes/challenges/ladders/ladder_screens.h"
 #include "modes/hub/hub_tile.h"
 #include "shell/public_library.h"
+#include "shell/sounds.h"
 #include "shell/texts_of.h"
 
 using namespace engine;
@@ -57,6 +58,9 @@ std::vector<double> TowerRaises(const Monster& boss, bool by_hero) {
   return raises;
 }
 
+const BlowSound kClaw("tower's claw", {{kDrums, {30}, 0.6f, 0.1f}, {kSwish, {40, 43, 46}, 0.6f, 0.06f, 0.04f}});
+const BlowSound kFire("tower's fire", {{kBlast, {80}, 0.9f, 0.3f, 0, 0, -9}, {kSurf, {60}, 0.6f, 0.2f}});
+
 // Strikes with claw or fire, and every eight seconds gains something for the rest of the fight.
 struct TestTower_Monster : LadderBoss {
   static constexpr HitRules kHits{
@@ -64,7 +68,7 @@ struct TestTower_Monster : LadderBoss {
       .mercenary = {
           .takes = HitRules::Takes::EachHit, .dodges = true, .raises = TowerRaises, .miss_place = {-2, 0.8f}}};
 
-  TestTower_Monster() : LadderBoss(kTower, kHits, {.has_patterns = false}) {}
+  TestTower_Monster() : LadderBoss(kTower, kHits, {.has_patterns = false, .sound = &kClaw, .magic_sound = &kFire}) {}
   enum class 보스효과 { 공격력, HP, 공격속도, 치명타확률, 스턴 };
   float attackSpeed = 1;
   int 물리_치명타확률 = 10, 마법_치명타확률 = 2;
@@ -88,8 +92,6 @@ struct TestTower_Monster : LadderBoss {
       strike.Percent = Is_Magic_Type ? 400 : 200;
       strike.dmage_Type = Is_Magic_Type ? Dmage_Type::마법치명타데미지 : Dmage_Type::치명타데미지;
     }
-    if (Is_Magic_Type && playerAnimation)
-      PlayEffect(BattleEffect::Monster_Magic_Attack, playerAnimation->Get_BodyPos());
     HeavyAttack(strike);
   }
 

@@ -10,6 +10,7 @@
 #include "shell/deeds.h"
 #include "shell/public_library.h"
 #include "shell/sound_manager.h"
+#include "shell/sounds.h"
 
 using namespace engine;
 using 용병의뢰::능력치;
@@ -95,6 +96,8 @@ std::vector<double> SchoolRaises(const Monster& boss, bool by_hero) {
   return raises;
 }
 
+const BlowSound kSchoolBlow("school", {{kWood, {48, 48}, 0.8f, 0.06f, 0.12f}, {kTom, {78}, 0.4f, 0.1f, 0, 0.12f}});
+
 // Has a barrier that takes so many attacks, is invincible at times, or strikes ever faster.
 struct TrainingSchool_Monster : LadderBoss {
   static constexpr HitRules kHits{
@@ -102,7 +105,7 @@ struct TrainingSchool_Monster : LadderBoss {
       .mercenary = {.takes = HitRules::Takes::EachHit, .dodges = true, .raises = SchoolRaises},
       .flash = 0};
 
-  TrainingSchool_Monster() : LadderBoss(kTrainingSchool, kHits, {.has_patterns = false}) {}
+  TrainingSchool_Monster() : LadderBoss(kTrainingSchool, kHits, {.has_patterns = false, .sound = &kSchoolBlow}) {}
   const SchoolPattern pattern = SchoolPatternOf(floor);
   const float value = 용병훈련소몬스터_Type_Info(pattern, floor);
   int barrierCount = pattern == SchoolPattern::보호막 ? static_cast<int>(value) : 0;

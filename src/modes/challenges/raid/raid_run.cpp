@@ -4,6 +4,7 @@
 #include "modes/challenges/raid/raid.h"
 #include "modes/challenges/raid/raid_state.h"
 #include "shell/sound_manager.h"
+#include "shell/sounds.h"
 
 using namespace engine;
 
@@ -13,9 +14,14 @@ constexpr HitRules kHits{.hero = {.takes = HitRules::Takes::EachHit, .dodges = t
                          .mercenary = {.takes = HitRules::Takes::EachHit, .dodges = true},
                          .flash = 0.05f};
 
+const BlowSound kRaidBlow("raid", {{kTom, {74}, 0.6f, 0.1f}, {kSwish, {26}, 1, 0.3f, 0, 0, -5}});
+const BlowSound kRises("raid rises",
+                       {{kBlast, {67, 74, 79, 86}, 1, 0.25f, 0.2f, 0, 7}, {kDrums, {79, 79}, 0.6f, 0.2f, 0.3f, 0.3f}},
+                       2);
+
 // Uses the week's pattern again and again. Below half of his health he rises once more, whole and stronger.
 struct AllRade_Monster : LadderBoss {
-  AllRade_Monster() : LadderBoss(kRaid, kHits, {.grows = false}) {}
+  AllRade_Monster() : LadderBoss(kRaid, kHits, {.grows = false, .sound = &kRaidBlow}) {}
   bool IsChange = false, changing = false;
 
   Routine Attacks() override {
@@ -40,7 +46,7 @@ struct AllRade_Monster : LadderBoss {
     Damage += 3 * Damage / 2;
     Armor += kArmor;
     Evasionrate += kEvasion;
-    SoundManager::Effect_Play(Monster_Type::무적);
+    SoundManager::Effect_Play(kRises);
     World::Get().camera.Shake(0.3f, kChange);
     co_await Cast(kChange);
     MonsterLook awake = look;

@@ -6,6 +6,8 @@
 #include "modes/hub/hub_tile.h"
 #include "modes/hub/mode_visits.h"
 #include "shell/public_library.h"
+#include "shell/sound_manager.h"
+#include "shell/sounds.h"
 #include "shell/texts_of.h"
 
 using namespace engine;
@@ -76,9 +78,11 @@ constexpr HitRules kHits{
     .mercenary = {.takes = HitRules::Takes::Nothing},
     .flash = 0.05f};
 
+const BlowSound kCane("teacher", {{kWood, {55}, 0.8f, 0.05f}, {kSwish, {46}, 0.6f, 0.08f}});
+
 // Waits for the hero, has a word with him, and then uses any of his three attacks.
 struct Teacher_Monster : LadderBoss {
-  Teacher_Monster() : LadderBoss(kTeacher, kHits, {.has_patterns = false, .varies = true}) {}
+  Teacher_Monster() : LadderBoss(kTeacher, kHits, {.has_patterns = false, .varies = true, .sound = &kCane}) {}
   void Started() override {}
 
   std::string Context() const {
@@ -136,7 +140,7 @@ struct Teacher_Monster : LadderBoss {
       Start(continuousAttack({.Percent = 20, .dmage_Type = Dmage_Type::숙련된치명타데미지, .Is_Continuousattack = true},
                              5));
     } else if (Index == 1) {
-      body->Strike();
+      SoundManager::Effect_Play(kCane);
       MagicAtHero(PercentOf(playerAnimation->MaxHealth, kPiercePercent), true);
     } else {
       Base_Attack({.dmage_Type = Dmage_Type::숙련된보너스데미지});

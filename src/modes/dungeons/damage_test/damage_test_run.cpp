@@ -83,7 +83,7 @@ struct DPS_Measurement_Monster : ModeBoss {
   float TempTime = 0;
   int attacks = 0;
 
-  void Created() override { Wear({.picture = kDamageTestLook.picture, .size = 1}); }
+  void Created() override { Wear(kDamageTestLook.Body()); }
   void Started() override {
     Join({.Damage = settings.Monster_AttackDamage,
           .Armor = settings.Monster_Armor,

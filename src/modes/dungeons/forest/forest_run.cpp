@@ -9,6 +9,7 @@
 #include "shell/game_manager.h"
 #include "shell/popup.h"
 #include "shell/sound_manager.h"
+#include "shell/sounds.h"
 #include "shell/texts_of.h"
 
 using namespace engine;
@@ -100,13 +101,17 @@ struct Monster_Type_2 : Forest_Monster {
             {.hero = {.takes = EachHit, .raises = QuietRaises}, .mercenary = kMercenaryHits, .flash = 0.05f}) {}
 };
 
+const BlowSound kBough("forest", {{kDrums, {69, 69}, 0.4f, 0.05f, 0.06f},
+                                  {kWood, {48}, 0.7f, 0.05f, 0, 0.05f},
+                                  {kSwish, {40}, 0.5f}});
+
 // A boss who strikes each second and adds a pattern to every third strike.
 struct Monster_Type_3 : Forest_Monster {
   Monster_Type_3()
       : Forest_Monster({.hero = {.takes = Together, .dodges = true, .raises = BossRaises, .reflects = kReflectsAll},
                         .mercenary = {.takes = Together, .dodges = true, .raises = BossRaises},
                         .flash = 0.05f},
-                       {.hinders = false}) {}
+                       {.hinders = false, .sound = &kBough}) {}
 
   void Started() override {
     Forest_Monster::Started();

@@ -6,6 +6,7 @@
 #include "engine/objects/template.h"
 #include "modes/dungeons/sanctuary/sanctuary.h"
 #include "shell/sound_manager.h"
+#include "shell/sounds.h"
 #include "shell/texts_of.h"
 
 using namespace engine;
@@ -18,13 +19,16 @@ constexpr HitRules kGuardianHits{
     .flash = 0.05f,
     .by_cards = false};  // the week's ranking compares what the heroes themselves deal
 
+const BlowSound kStoneFist("guardian",
+                           {{kAgogo, {50}, 0.8f, 0.25f}, {kWood, {34}, 0.9f, 0.06f}, {kTom, {76}, 0.4f, 0.1f}});
+
 // Has no health. His two attacks take shares of the hero's, so that no strength makes him harmless.
 struct ForgottenSanctuary_Monster : ModeBoss {
-  ForgottenSanctuary_Monster() : ModeBoss(kGuardianHits, {}) {}
+  ForgottenSanctuary_Monster() : ModeBoss(kGuardianHits, {.sound = &kStoneFist}) {}
   int PowerUpAttack1 = 0, PowerUpAttack2 = 0;  // percent
   float AttackSpeed = 1;                       // brings the blow sooner, not more often
 
-  void Created() override { Wear(LookOfCreature(kSanctuary.row.look.creature)); }
+  void Created() override { Wear(kSanctuary.row.look.Body()); }
   void Started() override {
     Join({.Armor = 600, .MagicArmor = 120});
     Start(Attacks());

@@ -7,6 +7,7 @@
 #include "player/stats/calculate_manager.h"
 #include "shell/game_manager.h"
 #include "shell/sound_manager.h"
+#include "shell/sounds.h"
 #include "shell/texts_of.h"
 
 using namespace engine;
@@ -54,9 +55,11 @@ struct TrainingCenterManager : ContentsManager {
 
 constexpr HitRules kStrawHits{.hero = {.takes = HitRules::Takes::EachHit, .pause = HitRules::Pause::FrameAfterEach}};
 
+const BlowSound kStraw("straw man", {{kDrums, {70, 70}, 0.5f, 0.05f, 0.05f}, {kSurf, {79}, 0.7f, 0.12f}});
+
 // Bursts at the first hit, and strikes back as he does.
 struct Training_Monster : ModeBoss {
-  Training_Monster() : ModeBoss(kStrawHits, {.has_patterns = false}) {}
+  Training_Monster() : ModeBoss(kStrawHits, {.has_patterns = false, .sound = &kStraw}) {}
   Ref<TrainingCenterManager> training = World::Get().Find<TrainingCenterManager>();
 
   void Created() override {

@@ -7,6 +7,7 @@
 #include "modes/dungeons/unknown_men/unknown_men.h"
 #include "shell/game_manager.h"
 #include "shell/sound_manager.h"
+#include "shell/sounds.h"
 #include "shell/texts_of.h"
 
 using namespace engine;
@@ -32,9 +33,11 @@ constexpr HitRules kManHits{
     .hero = {.takes = HitRules::Takes::EachHit, .dodges = true, .raises = BossRaises, .reflects = 30},
     .mercenary = {.takes = HitRules::Takes::EachHit, .dodges = true, .raises = BossRaises}};
 
+const BlowSound kGreatSword("stranger", {{kSwish, {34}, 0.8f, 0.2f, 0, 0, 7}, {kTom, {55}, 0.5f, 0.1f, 0, 0.05f}});
+
 // Waits with his back to the hero. Then three attacks and a pattern follow each other, and now and then a frenzy.
 struct Unknown_Monster : ModeBoss {
-  Unknown_Monster() : ModeBoss(kManHits, {.steals = 3}) {}
+  Unknown_Monster() : ModeBoss(kManHits, {.steals = 3, .sound = &kGreatSword}) {}
   static constexpr int MaxAttackCount = 3;
   bool frenzy = false;
 

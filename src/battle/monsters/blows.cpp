@@ -1,0 +1,55 @@
+#include "battle/monsters/blows.h"
+
+namespace {
+
+constexpr BlowMove kCasts{.back = 0.1f, .up = 0.3f, .tilt = 8, .way = -0.2f, .lift = 0, .lean = 8, .seconds = 0.4f};
+
+}  // namespace
+
+// clang-format off
+const BlowLook& LookOf(Blow blow) {
+  using enum Way;
+  static constexpr BlowLook kBlows[]{
+    /* Bite      */ {{.tilt = 8, .way = 1, .lift = 0.1f, .lean = 16, .seconds = 0.3f}, "F0605A", {{"jaws", Thrust, 0.9f, {}, 0, 2, 180, {0, -1}}, {}}},
+    /* Ram       */ {{.back = 0.9f, .tilt = -8, .taller = -0.08f, .way = 1.5f, .lift = 0, .lean = 6}, "F0983C", {{"blast", Grow, 0.9f, {-0.4f, 0}}, {"hoop", Grow, 1.4f}}},
+    /* Stamp     */ {{.back = 0, .up = 1.3f, .tilt = 0, .way = 0.3f, .lift = 0, .lean = 0, .flat = 0.25f}, "E0A868", {{"blast", Grow, 0.8f, kFeet}, {"rift", Open, 1.9f, kFeet}}},
+    /* Sting     */ {{.tilt = -10, .way = 1.1f, .lift = 0.4f, .lean = -8, .times = 3, .seconds = 0.5f}, "F2C83C", {{"spear", Thrust, 0.6f, {}, 0, 3, 25}, {}}},
+    /* Swoop     */ {{.back = 0.2f, .up = 1.5f, .tilt = 10, .way = 1.2f, .lift = 0.2f, .lean = 24}, "FFE27A", {{"talon", Thrust, 0.9f, {0, -0.5f}, -45, 3, 0, {0.4f, 0.4f}}, {"gust", Pass, 1.2f}}},
+    /* Shell     */ {{.tilt = 0, .taller = -0.2f, .way = 1.3f, .lift = 0, .lean = 0, .turns = 3, .seconds = 0.5f}, "7ABE5A", {{"vortex", Roll, 1.1f}, {}}},
+    /* Claws     */ {{.taller = 0.14f, .way = 1.1f, .lift = 0.6f, .lean = 18, .seconds = 0.4f}, "FF5A4A", {{"claw", Thrust, 1.3f, {0, -0.3f}, -40}, {}}},
+    /* Fist      */ {{.back = 0.7f, .tilt = 18, .way = 1, .lift = 0, .lean = 20, .seconds = 0.3f}, "F2B84A", {{"fist", Thrust, 1.1f}, {"blast", Grow, 1.3f}}},
+    /* Slam      */ {{.back = 0.2f, .up = 0.3f, .tilt = 16, .taller = 0.16f, .way = 0.4f, .lift = 0, .lean = 24, .flat = 0.16f, .seconds = 0.45f}, "7AC8E8", {{"rocks", Rise, 1, kFeet}, {"rocks", Rise, 1.6f, kFeet}}},
+    /* Club      */ {{.up = 0.2f, .tilt = 22, .taller = 0.14f, .way = 0.7f, .lift = 0, .lean = 28, .flat = 0.1f, .seconds = 0.4f}, "D8A060", {{"hammer", Fall, 0.9f, {-0.6f, -0.8f}}, {"blast", Grow, 1.3f, {-0.3f, -0.6f}}}},
+    /* Axe       */ {{.up = 0.4f, .tilt = 24, .way = 0.9f, .lift = 0, .lean = 26, .seconds = 0.4f}, "E0483C", {{"axe", Fall, 1}, {"moon", Fall, 1.6f, {}, -70}}},
+    /* Blade     */ {{.back = 0.6f, .tilt = 10, .way = 1.4f, .lift = 0, .lean = 8, .seconds = 0.4f}, "C85AF0", {{"line", Sweep, 1.7f, {}, 25}, {}}},
+    /* Flurry    */ {{.back = 0.3f, .tilt = 6, .way = 1.2f, .lift = 0, .lean = 12, .times = 3, .seconds = 0.6f}, "F04A4A", {{"cut", Sweep, 0.7f, {0, -0.2f}, 0, 3, 72}, {"cut", Sweep, 1.5f, {}, 0, 5, 72}}},
+    /* Scythe    */ {{.back = 0.2f, .up = 0.5f, .tilt = 18, .way = 1.1f, .lift = 0.4f, .lean = 26, .seconds = 0.5f}, "C07AFF", {{"cut", Orbit, 1.2f}, {"cut?3A2A5A", Orbit, 1.7f}}},
+    /* Spear     */ {{.back = 0.9f, .tilt = 4, .way = 1.4f, .lift = 0, .lean = 2, .seconds = 0.3f}, "4AC8B0", {{"spear", Thrust, 1.1f}, {}}},
+    /* Pole      */ {{.back = 0.1f, .tilt = 6, .way = 0.6f, .lift = 0.1f, .lean = 14, .turns = 1, .seconds = 0.5f}, "8AE0A8", {{"line?B8783C", Sweep, 1.5f, {0, -0.3f}, 20}, {"coil", Whirl, 1.5f}}},
+    /* Wand      */ {kCasts, nullptr, {{"orb", Fly, 1}, {"shine", Grow, 1.3f}}},
+    /* Tentacles */ {{.back = 0.2f, .tilt = 20, .taller = 0.2f, .way = 0.5f, .lift = 0, .lean = 22, .times = 2, .seconds = 0.6f}, "F0708A", {{"tentacle", Thrust, 1, {}, 0, 2, 0, {0, 0.9f}}, {}}},
+    /* Boughs    */ {{.back = 0.1f, .tilt = 8, .taller = 0.16f, .way = 0.1f, .lift = 0, .lean = 14, .flat = 0.12f, .seconds = 0.5f}, "A8764A", {{"root", Rise, 1, kFeet}, {"root", Rise, 1.6f, kFeet}}},
+    /* Arrows    */ {{.back = 0.2f, .tilt = 10, .way = -0.2f, .lift = 0, .lean = -10, .turns = 1, .seconds = 0.4f}, "F2C83C", {{"arrow", Fly, 0.9f, {}, 0, 3, 0, {0, 0.5f}}, {}}},
+    /* Straw     */ {{.way = 0.6f}, "F2D060", {{"line", Grow, 1, {0, -0.3f}, 0, 5, 36}, {"blast", Grow, 1.5f}}},
+  };
+  return kBlows[std::to_underlying(blow)];
+}
+
+const BlowLook& LookOf(Spell spell) {
+  using enum Way;
+  static constexpr BlowLook kSpells[]{
+    /* Shadow  */ {kCasts, "9A5AE0", {{"rift", Open, 1.4f, kFeet}, {"vortex?4A2F68", Whirl, 1.8f}}},
+    /* Fire    */ {kCasts, "FF7A30", {{"flame", Fly, 1.2f}, {"fire", Rise, 1.7f, kFeet}}},
+    /* Water   */ {kCasts, "4CB8FF", {{"wave", Pass, 1, kFeet}, {"wave", Pass, 1.5f, kFeet}}},
+    /* Frost   */ {kCasts, "A8E8FF", {{"shard", Thrust, 1, {0, -0.5f}, -90, 2, 0, {1.8f, 0}}, {"shine", Grow, 1.7f}}},
+    /* Thunder */ {kCasts, "FFE04A", {{"bolt", Fall, 1, {-0.8f, -0.8f}}, {"cloud?C8D0E8", Grow, 1.1f, {-0.8f, 2}}}},
+    /* Light   */ {kCasts, "FFE9A0", {{"ray", Thrust, 1.2f}, {"shine", Grow, 1.4f}}},
+    /* Leaves  */ {kCasts, "5CC86A", {{"leaf", Fly, 0.8f, {}, 0, 4, 20, {0, 0.5f}}, {"vortex", Whirl, 1.6f}}},
+    /* Stone   */ {kCasts, "B8A090", {{"stone", Fall, 1, {-0.6f, -0.7f}}, {"rocks", Rise, 1.3f, kFeet}}},
+    /* Poison  */ {kCasts, "9AD83C", {{"orb", Thrust, 0.6f, {0, -0.6f}, -90, 2, 0, {1.8f, 0}}, {"cloud", Grow, 1.9f}}},
+    /* Wind    */ {kCasts, "C8F4F0", {{"moon", Pass, 1, {}, 0, 3, 0, {-0.5f, 0}}, {"gust", Pass, 1.3f}}},
+    /* Pages   */ {kCasts, "FFE27A", {{"page", Fly, 0.9f, {0, -0.2f}, 0, 5, 24, {0, 0.4f}}, {"hoop", Gather, 1.4f}}},
+  };
+  return kSpells[std::to_underlying(spell)];
+}
+// clang-format on
