@@ -77,7 +77,11 @@ Gifts 김첨지(EventGuest& guest, Object& body) {
   NewImage(body, mood.sign, {0.5f, 0}, {1.1f, 0.8f});
   if (mood.speaks) {
     const std::vector<std::string> lines = Game().Of<Event_ChatList>().Get_ChatDatas(*mood.speaks);
-    if (!lines.empty()) SpeechBubble(guest.object(), {0, 1.5f}).Set(Chance("looks").Pick(lines));
+    if (!lines.empty()) {
+      Text& words = SpeechBubble(guest.object(), {0, 1.5f});
+      words.Set(Chance("looks").Pick(lines));
+      words.object().Parent()->SetOrder(Layer::Unit, 1001);  // above the damage numbers
+    }
   }
   guest.pose = [&](float seconds) {
     const float stride = std::sin(seconds * mood.pace);
