@@ -14,8 +14,6 @@ enum class BattleEffect {
   Monster_Destroy_effect,
   Execution_effect,
   피버타임처치_effect,
-  CD_Monster_Hit,
-  Monster_Magic_Attack,
   // The hero's special swords: getting ready and striking, the second forms being the strengthened ones.
   격_Ready,
   격_Effect,
@@ -41,8 +39,9 @@ enum class BattleEffect {
 constexpr int kBehindAll =
     -10;  // the order of light, rings and smoke: before the fighters they would hide whom they hit
 
-// In the world. `kind` colours it where swords, elements or mercenaries differ; below 0 it is the basic one.
-void PlayEffect(BattleEffect effect, engine::Vec2 place, int kind = 0, float speed = 1);
+// In the world. The manual's level, from 0, makes some of them richer; below 0 it is the basic one.
+void PlayEffect(BattleEffect effect, engine::Vec2 place, int level = 0, float speed = 1, engine::Color color = {});
+void PlayEffect(BattleEffect effect, engine::Vec2 place, engine::Color color);
 
 // One that no pool keeps. Here too, what is large lies behind the fighters.
 void PlayOnce(std::vector<engine::EffectLook> looks, engine::Vec2 place);

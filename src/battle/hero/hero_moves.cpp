@@ -23,43 +23,7 @@ RigPose Between(std::span<const Key> keys, float share) {
 
 float Wave(float share) { return std::sin(share * 2 * std::numbers::pi_v<float>); }
 
-constexpr float kRaised = 0.22f, kThrough = 0.6f;
-
 // clang-format off
-// Each cut is wound up slowly, falls fast, and is held for a moment before he is ready again.
-constexpr std::array<std::array<Key, 5>, 5> kCuts{{
-    // Down from over the shoulder.
-    {{{0, Ease::Linear, kReady},
-      {kRaised, Ease::Out, {.step = 0.75f, .lean = -14, .head = 6, .left_leg = -8, .right_leg = 12, .left_arm = 62, .right_arm = 130, .blade = 8, .squash = -0.05f}},
-      {kBlow, Ease::In, {.step = 1.75f, .lean = 24, .head = -12, .left_leg = -32, .right_leg = 36, .left_arm = -44, .right_arm = 66, .blade = 112, .squash = 0.08f}},
-      {kThrough, Ease::Out, {.step = 1.7f, .lean = 30, .head = -15, .left_leg = -34, .right_leg = 36, .left_arm = -52, .right_arm = 28, .blade = 142, .squash = 0.03f}},
-      {1, Ease::InOut, kReady}}},
-    // Up from behind the knee.
-    {{{0, Ease::Linear, kReady},
-      {kRaised, Ease::Out, {.step = 0.85f, .lean = 20, .head = -8, .left_leg = -24, .right_leg = 30, .left_arm = 34, .right_arm = -38, .blade = 214, .squash = -0.05f}},
-      {kBlow, Ease::In, {.step = 1.7f, .lift = 0.2f, .lean = -4, .head = 4, .left_leg = -26, .right_leg = 30, .left_arm = -36, .right_arm = 112, .blade = 66, .squash = 0.08f}},
-      {kThrough, Ease::Out, {.step = 1.65f, .lift = 0.28f, .lean = -14, .head = 9, .left_leg = -20, .right_leg = 26, .left_arm = -46, .right_arm = 126, .blade = 18, .squash = 0.03f}},
-      {1, Ease::InOut, kReady}}},
-    // A thrust.
-    {{{0, Ease::Linear, kReady},
-      {kRaised, Ease::Out, {.step = 0.6f, .lean = -9, .head = 3, .left_leg = -4, .right_leg = 14, .left_arm = 74, .right_arm = -34, .blade = 84, .squash = -0.05f}},
-      {kBlow, Ease::In, {.step = 1.9f, .lean = 20, .head = -12, .left_leg = -44, .right_leg = 42, .left_arm = -58, .right_arm = 88, .blade = 90, .squash = 0.08f}},
-      {kThrough, Ease::Out, {.step = 1.95f, .lean = 22, .head = -13, .left_leg = -46, .right_leg = 42, .left_arm = -62, .right_arm = 92, .blade = 90, .squash = 0.03f}},
-      {1, Ease::InOut, kReady}}},
-    // Once around himself.
-    {{{0, Ease::Linear, kReady},
-      {kRaised, Ease::InOut, {.step = 1.1f, .lift = 0.25f, .facing = -1, .lean = 4, .left_leg = -14, .right_leg = 18, .left_arm = 60, .right_arm = 84, .blade = 84, .squash = -0.05f}},
-      {kBlow, Ease::InOut, {.step = 1.75f, .lean = 14, .head = -8, .left_leg = -30, .right_leg = 34, .left_arm = -50, .right_arm = 90, .blade = 94, .squash = 0.08f}},
-      {kThrough, Ease::Out, {.step = 1.7f, .lean = 18, .head = -9, .left_leg = -30, .right_leg = 34, .left_arm = -58, .right_arm = 52, .blade = 126, .squash = 0.03f}},
-      {1, Ease::InOut, kReady}}},
-    // From a leap.
-    {{{0, Ease::Linear, kReady},
-      {kRaised, Ease::Out, {.step = 1, .lift = 0.8f, .lean = -18, .head = 8, .left_leg = -42, .right_leg = 48, .left_arm = 96, .right_arm = 132, .blade = 4, .squash = -0.05f}},
-      {kBlow, Ease::In, {.step = 1.8f, .lean = 32, .head = -16, .left_leg = -40, .right_leg = 44, .left_arm = -50, .right_arm = 58, .blade = 124, .squash = 0.08f}},
-      {kThrough, Ease::Out, {.step = 1.8f, .lean = 36, .head = -18, .left_leg = -42, .right_leg = 44, .left_arm = -56, .right_arm = 36, .blade = 138, .squash = 0.03f}},
-      {1, Ease::InOut, kReady}}},
-}};
-
 // He gathers his strength, then falls on the enemy from high above.
 constexpr std::array<Key, 6> kStrong{{
     {0, Ease::Linear, kReady},
@@ -95,8 +59,6 @@ RigPose RunPose(float share) {
           .blade = 52 - step * 5,
           .squash = 0.03f - 0.05f * std::abs(step)};
 }
-
-RigPose CutPose(int cut, float share) { return Between(kCuts[static_cast<size_t>(cut) % kCuts.size()], share); }
 
 RigPose StrongPose(float share) { return Between(kStrong, share); }
 

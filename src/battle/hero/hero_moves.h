@@ -3,7 +3,7 @@
 
 // The hero's movements: how he holds himself at a share (0 to 1) of each.
 RigPose RunPose(float share);
-RigPose CutPose(int cut, float share);  // any number: the cuts of a technique follow each other
+RigPose StrokePose(int technique, int flourish, float share);  // `flourish` as in Swing
 RigPose StrongPose(float share);
 RigPose FastPose(float share);
 RigPose StunnedPose(float share);

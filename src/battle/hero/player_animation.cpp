@@ -77,7 +77,7 @@ const Template kHero(Template::Kind::Thing, "Player", [](Object& object) {
   hero.arcanaStat = &object.Add<ArcanaStat>();
   WithHero::Run(object);
   object.NewChild("leaps", [](Object& leaps) {  // no number stands where he leaps
-    leaps.position = kOverHead + Vec2{0.8f, 0};
+    leaps.position = {0.8f, 3.6f};
     leaps.Add<KeptClear>(Vec2{220, 120});
   });
   const bool fever = HeroRules::Here().fever;

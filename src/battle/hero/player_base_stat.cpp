@@ -60,15 +60,15 @@ void PlayerBaseStat::AddMovements() {
   add({.name = "RunState",
        .clips = {{.length = 0.5f, .loop = true, .pose = held(RunPose), .calls = {{0.125f, dust}, {0.375f, dust}}}}},
       0.3f);
-  // The higher the technique, the more cuts it has. In fever time they come faster.
+  // The higher the technique, the richer is every other stroke. In fever time they come faster.
   const auto cuts = [&](const char* name, float length) {
     add({.name = name,
          .clips = {{.length = length,
                     .loop = true,
                     .pose =
                         [this, body](float share) {
-                          const int kinds = static_cast<int>(animator->Get("Level")) + 2;
-                          body->Hold(CutPose(static_cast<int>(animator->Get("Attackstate")) + cuts_ % kinds, share));
+                          const int flourish = cuts_ % 2 * static_cast<int>(animator->Get("Level"));
+                          body->Hold(StrokePose(static_cast<int>(animator->Get("Attackstate")), flourish, share));
                         },
                     .calls = {{0,
                                [this] {

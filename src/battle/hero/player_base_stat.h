@@ -9,7 +9,7 @@ class Monster;
 class Rigmar_SpriteList;
 struct PlayerLook;
 
-constexpr engine::Vec2 kOverHead{0, 3.6f};  // where a hero's bar clears his helmet
+constexpr engine::Vec2 kOverHead{0, 3.9f};  // where a hero's bar clears his helmet
 
 // What every sword-fighting hero shares: his health, his armour, his movements, the roll of his hits, and how he is
 // dressed. He runs while nothing stands in his way, and strikes what does; his clips call his operations on the way.
@@ -73,5 +73,5 @@ class PlayerBaseStat : public engine::Component {
   void StoreHealth(BigInteger& value);
 
   std::array<engine::Effect*, 3> 영혼이펙트{};
-  int cuts_ = 0;  // struck with the technique, which has several
+  int cuts_ = 0;  // struck with the technique
 };

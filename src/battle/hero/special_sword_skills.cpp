@@ -42,8 +42,7 @@ void Fast_SwordmanShip::Start_Attack_Effect(int swordsmanship, bool illusion) co
   if (illusion) {
     PlayEffect(BattleEffect::강화_Effect, At(*this, kReach));
   } else {
-    constexpr int kColors[]{4, 4, 1, 3, 2};  // fire's, too, without an element
-    const int color = kColors[std::to_underlying(element)];
+    const Color color = ElementColor(element == Property_Type::모두 ? Property_Type::불 : element);
     PlayEffect(BattleEffect::쾌_Effect, At(*this, kReach), color);
     if (player.Property_Step(element) > 0) PlayEffect(BattleEffect::쾌_Grown, At(*this, kReach), color);
   }
@@ -53,47 +52,4 @@ void Fast_SwordmanShip::Start_Attack_Effect(int swordsmanship, bool illusion) co
 void Defence_SwordmanShip::Start_Defence_Effect() const {
   PlayEffect(BattleEffect::Defence_Effect, At(*this, kBody));
   SoundManager::Effect_Play(Sword_Sound::벽);
-}
-
-void SwordSKillEffect::Create_SkillParticle(int Count) {
-  for (Parts& parts : particle_Sets) {
-    if (parts.behind) parts.behind->object().Destroy();
-    if (parts.before) parts.before->object().Destroy();
-    parts = {};
-  }
-  if (Count < 1) return;
-  constexpr int kTechniques = 35;
-  constexpr const char* kShapes[]{"effects/slash", "effects/slash_round", "effects/beam", "effects/burst",
-                                  "effects/ring"};
-  const int technique = (Count - 1) % kTechniques + 1, tier = (Count - 1) / kTechniques;
-  const Color color = ElementColor(PlayerTechniques::Get_Property(technique));
-  for (int step = 1; step < kSteps; ++step) {
-    const float size = 1.8f + 0.3f * static_cast<float>(step) + 0.5f * static_cast<float>(tier);
-    EffectLook shape = Bloom(kShapes[technique % std::size(kShapes)], color, size, size * 1.6f, 0.26f);
-    shape.count = 1 + (step + tier) / 2;
-    shape.seconds = 0.1f;
-    shape.spin = technique % 2 == 0 ? 140.f : 0.f;
-    shape.area = 0.25f * static_cast<float>(step);
-    const EffectLook sparks{.picture = technique % 3 == 0 ? "effects/star?FFFFFF" : "effects/spark",
-                            .count = 3 + 2 * step,
-                            .life = 0.4f,
-                            .speed = 6,
-                            .gravity = 5,
-                            .size = 0.45f,
-                            .color = color,
-                            .end_color = color.WithAlpha(0)};
-    const auto add = [](Object& parent, int order, const EffectLook& look) {
-      Object& skill = parent.NewChild("skill");
-      skill.SetOrder(Layer::Unit, order);
-      return &skill.Add<Effect>(look, false);
-    };
-    particle_Sets[static_cast<size_t>(step)] = {add(*object().Parent(), kBehindAll, shape), add(object(), 790, sparks)};
-  }
-}
-
-void SwordSKillEffect::Play_Particle(int Index, Vec2 place) const {
-  const Parts* parts = Index > 0 && Index < kSteps ? &particle_Sets[static_cast<size_t>(Index)] : nullptr;
-  if (!parts || !parts->before) return PlayEffect(BattleEffect::기본공격_Hit_Effect, place);
-  if (parts->behind) parts->behind->PlayAt(place);
-  parts->before->PlayAt(place);
 }

@@ -94,6 +94,7 @@ class Monster : public engine::Component {
 
   const HitRules rules_;
   BigInteger before_health_;
+  FlashPause pause_;  // of the fast sword's hits
 };
 
 // Lets a fighter cover nothing of the face of the one he fights, if there is one.

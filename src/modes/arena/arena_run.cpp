@@ -102,7 +102,6 @@ struct PVE_Monster : Monster {
 
   Routine GetDamage_Co(Hits list, Sword_Type sword_Type, size_t type) {
     Side& side = run->sides.at(type);
-    GetDamage_Init(sword_Type);
     BigInteger total;
     for (size_t i = 0; i < list.size(); ++i) {
       const BigInteger dealt = Scaled(list[i].Damage, ArmorFactor(static_cast<float>(Base_Armor - side.ArmorDown)));
@@ -123,7 +122,8 @@ struct StandingTarget : CreateMonster {
 // A duellist. His hits come from his side's combat power, and he always has the strong and the fast sword.
 struct PvE_Animation : PlayerBaseStat {
   static constexpr int Base_검술타수 = 3, Base_검술퍼센트 = 100;
-  size_t type = 0;  // his side
+  static constexpr int kStep = 2;  // of the technique whose effects he shows
+  size_t type = 0;                 // his side
   Part<PVEManager> run;
   Part<PVE_Monster> pVE_Monster;
   Part<AwakeningSword_PVE> arts;
@@ -173,10 +173,11 @@ struct PvE_Animation : PlayerBaseStat {
     if (Chance("arena").Happens(arts->쾌_발동확률 + kFastChance)) animator->SetTrigger("FastAttack");
   }
 
+  // The beast's flank on his side, or both would hide its face.
+  Vec2 Flank() const { return pVE_Monster->CenterPositon() + Vec2{type == 0 ? -1.3f : 1.3f, -0.3f}; }
+
   void SkillEffect() override {
-    constexpr Vec2 kFlank{1.3f, -0.3f};  // each has one of his own, or both would hide its face
-    if (!Game().Of<LocalData>().Is_AttackEffect) return;
-    swordSKillEffect->Play_Particle(2, pVE_Monster->CenterPositon() + kFlank * Vec2{type == 0 ? -1.f : 1.f, 1});
+    if (Game().Of<LocalData>().Is_AttackEffect) swordSKillEffect->Play_Particle(kStep, Flank());
   }
 
   void Sword_Attack() override {
@@ -239,6 +240,7 @@ struct PvE_Animation : PlayerBaseStat {
     SumDamage.push_back({Base_Damage(Percent)});
   }
   void HandOver(Monster&, Hits hits, Sword_Type sword_Type) override {
+    pVE_Monster->body->TakeBlow(ShowImpact(SelectSword, kStep, Flank()));
     pVE_Monster->Start(pVE_Monster->GetDamage_Co(std::move(hits), sword_Type, type));
   }
 

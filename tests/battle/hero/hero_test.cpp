@@ -260,11 +260,13 @@ TEST_F(HeroTest, NoNumberStandsWhereHeLeaps) {
       parts, [](const engine::Image* part) { return part->Get().Name().starts_with("hero/helmet_6"); });
   ASSERT_NE(helmet, parts.end());
   const engine::Rect kept = world.FindName("leaps")->Get<KeptClear>()->Area();
-  constexpr int kMoments = 40, kCuts = 5;
-  for (int i = 0; i < kMoments * (kCuts + 2); ++i) {
+  constexpr int kMoments = 40, kStrokes = kBaseTechniques + 1;
+  for (int i = 0; i < kMoments * (kStrokes + 2); ++i) {
     const int move = i / kMoments;
     const float share = static_cast<float>(i % kMoments) / kMoments;
-    hero.rig->Hold(move < kCuts ? CutPose(move, share) : move == kCuts ? StrongPose(share) : FastPose(share));
+    hero.rig->Hold(move < kStrokes    ? StrokePose(move, 3, share)
+                   : move == kStrokes ? StrongPose(share)
+                                      : FastPose(share));
     const engine::Rect seen = (*helmet)->Bounds();
     const engine::Vec2 top = world.camera.ToScreen() * engine::Vec2{seen.x, seen.y + seen.height};
     EXPECT_GE(top.y, kept.y) << move << " at " << share;

@@ -90,14 +90,14 @@ struct SkyPlayer : PlayerBaseStat {
     if (Chance("sky island").Range(0.f, 100.f) <= kStrongChance) return animator->SetTrigger("StrongAttack");
     if (Chance("sky island").Happens(kFastChance)) animator->SetTrigger("FastAttack");
   }
-  void Sword_Attack() override { Cut(4.8f, BattleEffect::쾌_Effect); }
+  void Sword_Attack() override { Cut(4.8f, BattleEffect::쾌_Effect, false, Color::Hex(0xffb43c)); }
   void Fast_Attack() override { Cut(6, BattleEffect::섬격_Effect); }
   void Strong_Attack(int) override { Cut(7.5f, BattleEffect::격_Effect, true); }
 
-  void Cut(float reach, BattleEffect effect, bool strong = false) {
+  void Cut(float reach, BattleEffect effect, bool strong = false, Color color = {}) {
     constexpr double kOpen = 0.3;
     range = {reach, strong, World::Get().GameTime() + kOpen, range.cut + 1};
-    PlayEffect(effect, Center() + Vec2{reach * 0.7f, 0});
+    PlayEffect(effect, Center() + Vec2{reach * 0.7f, 0}, color);
   }
   Vec2 Center() const { return object().position + Vec2{0, kHeroHeight / 2}; }
 
