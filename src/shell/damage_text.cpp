@@ -113,7 +113,12 @@ void UI_Damage::MakeWay() {
 Rect UI_Damage::Area() const { return Around(on_screen_, size_); }
 
 void UI_Executor::Show(Vec2 place, int count) {
-  ObjectPooler::SpawnFromPool("즉시처형", place).Get<UI_Executor>()->Setup(count);
+  Object& counter = ObjectPooler::SpawnFromPool("즉시처형", place);
+  counter.Get<UI_Executor>()->Setup(count);
+  const Rect area = counter.Get<KeptClear>()->Area();
+  for (UI_Damage* number : World::Get().FindAll<UI_Damage>()) {
+    if (Overlap(area, number->Area())) number->object().Hide();  // the last enemy's
+  }
 }
 
 namespace {
@@ -178,9 +183,9 @@ const std::deque<Pool> kNumbers = MakeNumbers();
 
 constexpr TextLook kShout{.size = 40, .color = theme::kYellow, .outline = kBlood, .outline_width = 4, .bold = true};
 
-// A combo has one counter, which each execution shows anew.
+// A combo has one counter, which each execution shows anew. It is gone before the next one's bar comes there.
 const Pool kExecution("즉시처형", 1, [](Object& object) {
-  Floating<UI_Executor>(object, "Combo " + Publiclibrary::Times("{0}"), kShout).Delay = 1;
+  Floating<UI_Executor>(object, "Combo " + Publiclibrary::Times("{0}"), kShout).Delay = 0.6f;
   object.Add<KeptClear>(ExtentOf("Combo X 10", kShout.size).size);
 });
 const Pool kWarExecution("길드점령전처형", 4, [](Object& object) {

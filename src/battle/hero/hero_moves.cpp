@@ -60,6 +60,15 @@ RigPose RunPose(float share) {
           .squash = 0.03f - 0.05f * std::abs(step)};
 }
 
+RigPose RunningCutPose(float share, float cut) {
+  const RigPose run = RunPose(share);
+  RigPose pose = Lerp(run, StrokePose(0, 0, cut), std::min({1.f, 4 * cut, 4 * (1 - cut)}));
+  pose.step = std::min(pose.step, 1.2f);  // not into whom he strikes
+  pose.left_leg = run.left_leg;
+  pose.right_leg = run.right_leg;
+  return pose;
+}
+
 RigPose StrongPose(float share) { return Between(kStrong, share); }
 
 RigPose FastPose(float share) { return Between(kFast, share); }

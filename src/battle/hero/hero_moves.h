@@ -3,6 +3,7 @@
 
 // The hero's movements: how he holds himself at a share (0 to 1) of each.
 RigPose RunPose(float share);
+RigPose RunningCutPose(float share, float cut);
 RigPose StrokePose(int technique, int flourish, float share);  // `flourish` as in Swing
 RigPose StrongPose(float share);
 RigPose FastPose(float share);

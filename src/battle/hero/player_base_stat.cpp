@@ -15,6 +15,8 @@
 
 using namespace engine;
 
+static constexpr double kPassingCut = 0.25;  // seconds
+
 void PlayerBaseStat::Created() {
   contentsManager = World::Get().Find<ContentsManager>();
   if (!rig) return;
@@ -30,6 +32,11 @@ void PlayerBaseStat::Dress() {
 void PlayerBaseStat::Wear(const PlayerLook& look) {
   rig->Wear(look);
   Soul_Effect(look.soul_awakening);
+}
+
+void PlayerBaseStat::CutInPassing() {
+  const double now = World::Get().GameTime();
+  if (now > cut_in_passing_ + kPassingCut) cut_in_passing_ = now;
 }
 
 void PlayerBaseStat::AddSouls() { 영혼이펙트 = NewSouls(object()); }
@@ -58,7 +65,14 @@ void PlayerBaseStat::AddMovements() {
     PlayEffect(BattleEffect::Dust, {rig->Figure().WorldPosition().x - 0.3f, object().WorldPosition().y + 0.15f});
   };
   add({.name = "RunState",
-       .clips = {{.length = 0.5f, .loop = true, .pose = held(RunPose), .calls = {{0.125f, dust}, {0.375f, dust}}}}},
+       .clips = {{.length = 0.5f,
+                  .loop = true,
+                  .pose =
+                      [this, body](float share) {
+                        const auto cut = static_cast<float>((World::Get().GameTime() - cut_in_passing_) / kPassingCut);
+                        body->Hold(cut < 1 ? RunningCutPose(share, cut) : RunPose(share));
+                      },
+                  .calls = {{0.125f, dust}, {0.375f, dust}}}}},
       0.3f);
   // The higher the technique, the richer is every other stroke. In fever time they come faster.
   const auto cuts = [&](const char* name, float length) {

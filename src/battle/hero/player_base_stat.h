@@ -47,6 +47,8 @@ class PlayerBaseStat : public engine::Component {
   virtual void Fast_Attack() = 0;
   void AttackState_Number(int number);  // the technique, which has movements of its own
 
+  void CutInPassing();  // he strikes without a halt
+
   // One attack: its hits are rolled one a frame and handed over together.
   engine::Routine continuousAttack(int Count, BigInteger Percent, Sword_Type sword_Type);
   // Adds the hits of one frame: one, and the bonus attack, which has no damage when it didn't happen.
@@ -74,4 +76,5 @@ class PlayerBaseStat : public engine::Component {
 
   std::array<engine::Effect*, 3> 영혼이펙트{};
   int cuts_ = 0;  // struck with the technique
+  double cut_in_passing_ = -1;
 };

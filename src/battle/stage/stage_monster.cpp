@@ -122,11 +122,14 @@ void Normal_Monster::Death() {
 
 Routine Normal_Monster::Execute(int streak) {
   LeaveFight();
-  const PlayerAnimation* hero = World::Get().Find<PlayerAnimation>();
-  if (hero && hero->isFeverTime) PlayEffect(BattleEffect::피버타임처치_effect, CenterPositon());
   UI_Executor::Show(DamageSpawnPoint() + Vec2{0, 0.1f}, streak);  // below the numbers of the last hits
+  const Ref hero = World::Get().Find<PlayerAnimation>();
+  if (hero) hero->CutInPassing();
+  // He is seen before he is cut.
+  co_await RealSeconds(0.1);
+  if (hero && hero->isFeverTime) PlayEffect(BattleEffect::피버타임처치_effect, CenterPositon());
   PlayEffect(BattleEffect::Execution_effect, CenterPositon());
-  co_await RealSeconds(0.2);
+  co_await RealSeconds(0.1);
   Death_Reword(true);
   Game().Get_Reword(RollExecutionDrops());
   Tell(Deed::MonsterExecuted);

@@ -205,11 +205,15 @@ TEST_F(MainStageTest, ExecutionsPayEachMonsterOnceAndCountAStreak) {
   stats.monster_Die = 100;
   stats.pet_Respawn_time = 100;  // the next one comes while the last still waits for its end
   const int before = player.Collections_Index[0];
+  const float place = Hero().Get_BodyPos().x;
   WaitUntil([&] { return Hero().Executor_Count > 0; });
   const auto labels = world.FindAll<UI_Executor>();
   ASSERT_EQ(labels.size(), 1u);
   EXPECT_EQ(labels[0]->text->Get(), "Combo X 1");
-  Wait(0.5);
+  Wait(0.1);
+  EXPECT_GT(Hero().Get_BodyPos().x, place + 0.5f) << "he strikes whom he executes";
+  EXPECT_TRUE(Hero().Get_State()) << "and runs on";
+  Wait(0.4);
   const int streak = Hero().Executor_Count;
   EXPECT_GT(streak, 3);
   stats.monster_Die = 0;
