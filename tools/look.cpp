@@ -10,7 +10,9 @@
 #include "engine/objects/app.h"
 #include "engine/objects/template.h"
 #include "events/minigames/war/battle_view.h"
+#include "growth/mercenaries/mercenary_state.h"
 #include "modes/arena/pve_class.h"
+#include "player/player_info.h"
 #include "shell/local_data.h"
 #include "stand/scripted_game.h"
 #include "workbench.h"
@@ -170,15 +172,23 @@ std::filesystem::path TenDayPlayer() {
 // Each picture has a game of its own, so that none depends on another.
 Bitmap Take(const Shot& shot, const Arguments& arguments, bool labelled) {
   const Template& made = Template::Of(shot.name);
-  Texts::Get().Select(shot.language);
   const std::string data = shot.player == "ten-days" ? TenDayPlayer().string() : arguments.Text("data");
+  Texts::Get().Select(shot.language);
   Stand stand({.data = data, .copied = true});
   stand.SignIn(shot.player == "late" ? PlayerKind::Late : PlayerKind::New);
+  if (arguments.Has("mercenary")) {
+    stand.game.Of<MercenaryState>().Soldier_Current_Index = static_cast<int>(arguments.Number("mercenary", 0));
+  }
+  if (arguments.Has("technique")) {
+    stand.game.Of<PlayerInfo>().SelectSword = static_cast<Swordsmanship>(std::lround(arguments.Number("technique", 0)));
+  }
   ApplyPlayer();                                               // a player reaches every screen through the main scene
   stand.game.Of<PVEClass>().opponent = Duellist::Generated();  // or a duel, which nobody has prepared, would show twins
   App app(stand.world, {.title = shot.name});
   if (arguments.Has("film")) {
-    stand.game.Of<LocalData>().Is_DamageTextOff = false;  // the ten-day player has put them out
+    LocalData& settings = stand.game.Of<LocalData>();
+    settings.Is_DamageTextOff = false;  // the ten-day player has put out what can be
+    settings.Is_AttackEffect = true;
     BeginFight(stand, shot.name);
   } else {
     stand.OpenTemplate(made);

@@ -14,7 +14,7 @@ static constexpr const char* kHelp = R"(./dev COMMAND
                                                     Several go on one sheet, unless --apart; --both shows each for
                                                     both players in both languages. A Korean label is found in either
   film [SCENE…] [--player new|ten-days|late] [--wait SECONDS] [--frames N] [--area X,Y,W,H] [--out DIR]
-                                                    the fights in motion, for the three players: 20 pictures 0.1 s apart.
+       [--mercenary 1…16] [--technique N]           the fights in motion, for the three players: 20 pictures 0.1 s apart.
                                                     It names each face that is covered in two of them in a row.
                                                     Whoever has played ten days is kept in build/ten_days
   listen [--out DIR]                                writes the sound of each blow, as a WAV
