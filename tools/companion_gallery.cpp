@@ -54,9 +54,8 @@ struct Pets : Component {
     constexpr Vec2 kCell{8.2f, 7}, kCorner{-9.8f, 19};
     for (const 펫타입 타입 : {펫타입::zu, 펫타입::모리}) {
       for (const int level : PetFigure::FormLevels(타입)) {
-        const auto cell = static_cast<int>(figures.size());
         Object& place = object().NewChild("place");
-        place.position = kCorner + kCell * Vec2{static_cast<float>(cell % 3), -static_cast<float>(cell / 3)};
+        place.position = kCorner + PlaceOnSheet(static_cast<int>(figures.size()), 3, kCell);
         place.scale = {2.2f, 2.2f};
         place.SetOrder(Layer::Unit, 0);
         figures.push_back(&place.Add<PetFigure>(타입));

@@ -219,9 +219,7 @@ struct Opponents : Component {
     constexpr Vec2 kCell{8.4f, 5.8f}, kFirst{-10.4f, 20.5f};
     const auto stand = [&](Vec2 at, int order) -> Object& {
       Object& place = object().NewChild("place");
-      const int cell = static_cast<int>(pairs.size());
-      const Vec2 way{static_cast<float>(cell % kColumns), -static_cast<float>(cell / kColumns)};
-      place.position = kFirst + kCell * way + at - kHeroPlace;
+      place.position = kFirst + PlaceOnSheet(static_cast<int>(pairs.size()), kColumns, kCell) + at - kHeroPlace;
       place.SetOrder(Layer::Unit, order);
       return place;
     };

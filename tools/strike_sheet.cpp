@@ -31,8 +31,7 @@ struct StrikeSheet : Component {
     constexpr int kColumns = 4;
     constexpr Vec2 kCell{6.5f, 5.95f}, kCorner{-12.6f, 21.9f};
     for (int cell = 0; Striker & striker : strikers) {
-      const Vec2 corner =
-          kCorner + kCell * Vec2{static_cast<float>(cell % kColumns), -static_cast<float>(cell / kColumns)};
+      const Vec2 corner = kCorner + PlaceOnSheet(cell, kColumns, kCell);
       const auto stand = [&](float before) -> Object& {
         Object& place = object().NewChild("place");
         place.position = corner + Vec2{before, 0};
@@ -79,6 +78,10 @@ void BuildSheetLand(Object& scene) {
   scene.NewChild("view").Add<SceneView>(SceneView::Look{.zoom = 10 * kShrunk, .interface_shown = false});
   Scenery::Make(scene.NewChild("land", [](Object& land) { land.scale = {kShrunk, kShrunk}; }),
                 {.sky_top = Color::Hex(0x86b8e0), .sky_bottom = Color::Hex(0x9cc88a), .earth = Color::Hex(0x9cc88a)});
+}
+
+Vec2 PlaceOnSheet(int cell, int columns, Vec2 size) {
+  return size * Vec2{static_cast<float>(cell % columns), -static_cast<float>(cell / columns)};
 }
 
 void BuildStrikeSheet(Object& scene, std::vector<Striker> strikers) {

@@ -12,5 +12,6 @@ struct Striker {
   // Makes ready, at his place, what is seen when the blow lands.
   std::function<std::function<void(int strike, MonsterBody& enemy)>(engine::Object& place)> hit;
 };
-void BuildSheetLand(engine::Object& scene);  // seen from so far away that many have room
+void BuildSheetLand(engine::Object& scene);                           // seen from so far away that many have room
+engine::Vec2 PlaceOnSheet(int cell, int columns, engine::Vec2 size);  // from the first, at the top left
 void BuildStrikeSheet(engine::Object& scene, std::vector<Striker> strikers);
