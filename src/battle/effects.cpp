@@ -169,7 +169,6 @@ std::vector<EffectLook> LooksOf(BattleEffect effect) {
 }
 
 // Only what is small lies before whom it hits, and nothing before a hero: else they couldn't be recognised.
-constexpr int kBefore = 4;
 bool LiesBehind(const EffectLook& look) {
   constexpr float kSmall = 0.5f;
   return std::max(look.size, look.end_size) > kSmall;
@@ -197,7 +196,7 @@ std::deque<Pool> MakePools() {
       if (Grows(effect)) looks = Grown(std::move(looks), level);
       const auto before = std::ranges::stable_partition(looks, LiesBehind);
       add(BehindOf(TagOf(effect, level)), kBehindAll, {looks.begin(), before.begin()});
-      add(TagOf(effect, level), kBefore, {before.begin(), before.end()});
+      add(TagOf(effect, level), kBeforeMonsters, {before.begin(), before.end()});
     }
   }
   return pools;
@@ -243,7 +242,7 @@ void PlayOnce(std::vector<EffectLook> looks, Vec2 place) {
   };
   const auto before = std::ranges::stable_partition(looks, LiesBehind);
   play(kBehindAll, {looks.begin(), before.begin()});
-  play(kBefore, {before.begin(), before.end()});
+  play(kBeforeMonsters, {before.begin(), before.end()});
 }
 
 void PlayEffect(BattleEffect effect, Vec2 place, int level, float speed, Color color) {

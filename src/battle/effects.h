@@ -36,8 +36,8 @@ enum class BattleEffect {
   Dust,  // under feet
 };
 
-constexpr int kBehindAll =
-    -10;  // the order of light, rings and smoke: before the fighters they would hide whom they hit
+// The orders of what a blow shows. Light, rings and smoke lie behind all: else they would hide whom they hit.
+constexpr int kBehindAll = -10, kBeforeMonsters = 4, kBeforeHero = 11;
 
 // In the world. The manual's level, from 0, makes some of them richer; below 0 it is the basic one.
 void PlayEffect(BattleEffect effect, engine::Vec2 place, int level = 0, float speed = 1, engine::Color color = {});

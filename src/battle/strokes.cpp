@@ -1,6 +1,5 @@
 #include "battle/strokes.h"
 
-#include "battle/effects.h"
 #include "battle/hit_flash.h"
 #include "engine/objects/world.h"
 #include "engine/widgets/widgets.h"
@@ -47,12 +46,8 @@ Matrix Moved(Way way, float share) {
 
 }  // namespace
 
-Picture Colored(std::string drawing, const std::string& color) {
-  return Picture(drawing.contains('?') ? std::move(drawing) : drawing + "?" + color);
-}
-
-DrawnStroke::DrawnStroke(const Stroke& drawn, const std::string& color)
-    : stroke(drawn), picture(Colored(std::string("effects/") + drawn.picture, color)) {}
+DrawnStroke::DrawnStroke(const Stroke& drawn, uint32_t color)
+    : stroke(drawn), picture(Dyed(std::string("effects/") + drawn.picture, color)) {}
 
 void DrawnStroke::Draw(Painter& painter, const Matrix& middle, float age, float size, float alpha, bool before) const {
   const Rect box = picture.Box();
@@ -74,7 +69,7 @@ void DrawnStroke::Draw(Painter& painter, const Matrix& middle, float age, float 
 }
 
 struct HitEffect::Strokes : Graphic {
-  Strokes(std::initializer_list<Stroke> shown, const std::string& color, bool before_him) : before(before_him) {
+  Strokes(std::initializer_list<Stroke> shown, uint32_t color, bool before_him) : before(before_him) {
     for (const Stroke& stroke : shown) {
       if (stroke.picture) strokes.emplace_back(stroke, color);
     }
@@ -99,13 +94,7 @@ struct HitEffect::Strokes : Graphic {
   bool echoes = false;
 };
 
-HitEffect::HitEffect(Object& parent, const Hit& hit, uint32_t color) {
-  std::ostringstream text;
-  text << std::hex << std::setfill('0') << std::setw(6) << color;
-  *this = HitEffect(parent, hit, text.str());
-}
-
-HitEffect::HitEffect(Object& parent, const Hit& hit, const std::string& color, int before) {
+HitEffect::HitEffect(Object& parent, const Hit& hit, uint32_t color, int before) {
   const auto add = [&](int order, std::initializer_list<Stroke> strokes) {
     Object& shown = parent.NewChild("hit");
     shown.SetOrder(Layer::Unit, order);

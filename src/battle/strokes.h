@@ -1,6 +1,6 @@
 #pragma once
+#include "battle/effects.h"
 #include "engine/drawing/painter.h"
-#include "engine/objects/object.h"
 
 // What a strike shows where it lands: one or two of the drawings in assets/art/effects, moved in one of a few ways.
 
@@ -38,12 +38,10 @@ struct Hit {
   Stroke before, behind;  // whom it hits
 };
 
-engine::Picture Colored(std::string drawing, const std::string& color);  // unless it has a colour of its own
-
 // For who keeps its time himself. `age` is in seconds since the blow. What is drawn `before` an enemy soon fades, so
 // that his face can be seen.
 struct DrawnStroke {
-  DrawnStroke(const Stroke& drawn, const std::string& color);
+  DrawnStroke(const Stroke& drawn, uint32_t color);
   void Draw(engine::Painter& painter, const engine::Matrix& middle, float age, float size, float alpha,
             bool before) const;
 
@@ -53,14 +51,12 @@ struct DrawnStroke {
 
 // One hit, ready to be shown whenever it lands:
 //
-//   arrow_ = HitEffect(*object().Parent(), {{"spear", Way::Pass}, {}}, "50E090");
+//   arrow_ = HitEffect(*object().Parent(), {{"spear", Way::Pass}, {}}, 0x50e090);
 //   arrow_.Play(enemy->CenterPositon());
 class HitEffect {
  public:
   HitEffect() = default;
-  static constexpr int kBeforeMonsters = 4, kBeforeHero = 11;
-  HitEffect(engine::Object& parent, const Hit& hit, const std::string& color, int before = kBeforeMonsters);
-  HitEffect(engine::Object& parent, const Hit& hit, uint32_t color);
+  HitEffect(engine::Object& parent, const Hit& hit, uint32_t color, int before = kBeforeMonsters);
   explicit operator bool() const { return behind_ && before_; }
   // Its echo is seen behind the enemy, larger and paler. He is `enemy` times as large as usual.
   void Play(engine::Vec2 place, float size = 1, bool to_the_left = false, bool echoes = false, float enemy = 1) const;

@@ -69,13 +69,13 @@ const TechniqueHit& HitOf(int technique) {
 // clang-format on
 
 // Of its element, and full before any sky.
-const char* ColorOf(int technique) {
-  constexpr const char* kColors[]{"FFFFFF", "FF7A30", "4CB8FF", "E8B040", "50E090"};
+uint32_t ColorOf(int technique) {
+  constexpr uint32_t kColors[]{0xffffff, 0xff7a30, 0x4cb8ff, 0xe8b040, 0x50e090};
   return kColors[std::to_underlying(PlayerTechniques::Get_Property(BaseTechnique(technique)))];
 }
 
-EffectLook Flying(const Splinters& splinters, const char* color) {
-  EffectLook look = Fading({}, {.picture = Colored(splinters.picture, color),
+EffectLook Flying(const Splinters& splinters, uint32_t color) {
+  EffectLook look = Fading({}, {.picture = Dyed(splinters.picture, color),
                                 .count = 6,
                                 .life = 0.5f,
                                 .speed = 6,
@@ -111,11 +111,11 @@ EffectLook Flying(const Splinters& splinters, const char* color) {
 std::string TagOf(int technique) { return "splinters " + std::to_string(technique); }
 
 std::deque<Pool> MakePools() {
-  constexpr int kAtOnce = 3, kBefore = 4;
+  constexpr int kAtOnce = 3;
   std::deque<Pool> pools;
   for (int technique = 0; technique <= kBaseTechniques; ++technique) {
     pools.emplace_back(TagOf(technique), kAtOnce, [technique](Object& object) {
-      object.SetOrder(Layer::Unit, kBefore);
+      object.SetOrder(Layer::Unit, kBeforeMonsters);
       object.Add<Effect>(Flying(HitOf(technique).splinters, ColorOf(technique)));
     });
   }

@@ -15,8 +15,8 @@ struct BlowMove {
 
 struct BlowLook {
   BlowMove move;
-  const char* color;  // none for that of its spell
-  Hit hit;            // on the hero
+  uint32_t color;  // 0 for that of its spell
+  Hit hit;         // on the hero
 };
 const BlowLook& LookOf(Blow blow);
 const BlowLook& LookOf(Spell spell);

@@ -33,6 +33,9 @@ class Picture {
   int id_ = 0;
 };
 
+// A drawing that takes one colour, in 0xRRGGBB, unless it has its own: "effects/star?FFD75A".
+Picture Dyed(const std::string& drawing, uint32_t color);
+
 struct PictureLook {
   Color tint;
   float flash = 0;  // 0 as it is, 1 all in the tint's colour

@@ -176,6 +176,13 @@ Bitmap Picture::Draw(int width) const {
   return image;
 }
 
+Picture Dyed(const std::string& drawing, uint32_t color) {
+  if (drawing.contains('?')) return Picture(drawing);
+  std::ostringstream name;
+  name << drawing << '?' << std::hex << std::uppercase << std::setfill('0') << std::setw(6) << color;
+  return Picture(name.str());
+}
+
 std::vector<Joint> JointsOf(const Picture& drawing) {
   const std::string svg = ReadDrawing(drawing.Name());
   constexpr std::string_view kMark = "joints=\"";

@@ -203,7 +203,7 @@ using enum Hero_AnimationName;
 struct Art {
   Swing swing;
   Swordsmanship sound;  // that of the hero's technique
-  const char* color;
+  uint32_t color;
   Hit hit;
 };
 // clang-format off
@@ -212,13 +212,13 @@ const Art& ArtOf(Hero_AnimationName name) {
   using enum Swing::To;
   using enum Swordsmanship;
   static constexpr Art kArts[]{
-    /* AssassinAttack      */ {{Side, Thrust, .blows = 2}, 더블어택, "50E090", {{"line", Way::Thrust, 0.9f, {}, -20, 2, 50}, {}}},
-    /* AssassinSkill       */ {{Side, Across, .reach = 1.5f, .blows = 4, .spins = true}, 일루전슬래시, "50E090", {{"cut", Way::Sweep, 0.9f, {0, -0.2f}, 0, 3, 120}, {"line", Way::Thrust, 1.8f, {}, 0, 6, 30}}},
-    /* AssassinCounter     */ {{Back, Thrust, .reach = 1.5f, .rolls = true}, 래피드스핀, "C8F4F0", {{"spear", Way::Pass, 1.2f}, {"vortex", Way::Whirl, 1.6f}}},
-    /* MagicSwordmanAttack */ {{Back, Low, .reach = 0.5f}, 문라이트웨이브, "9AB8FF", {{"moon", Way::Pass, 1.1f}, {}}},
-    /* MagicSwordmanSkill  */ {{Knee, Raise, .reach = 0.3f, .leap = 0.6f}, 어비어스빅토리아, "9AB8FF", {{"sword", Way::Fall, 1.1f, {0, -0.4f}, 0, 3, 0, {1.1f, 0}}, {"hoop", Way::Gather, 1.8f}}},
-    /* WarriorAttack       */ {{Shoulder, Down}, 퓨리버스트, "FF6A3C", {{"cut", Way::Sweep, 1.3f, {}, -70}, {"blast", Way::Grow, 1}}},
-    /* WarriorSkill        */ {{Sky, Ground, .leap = 0.9f}, 그라운드퀘이커, "FF6A3C", {{"rocks", Way::Rise, 1.1f, kFeet}, {"rocks", Way::Rise, 1.9f, kFeet}}},
+    /* AssassinAttack      */ {{Side, Thrust, .blows = 2}, 더블어택, 0x50e090, {{"line", Way::Thrust, 0.9f, {}, -20, 2, 50}, {}}},
+    /* AssassinSkill       */ {{Side, Across, .reach = 1.5f, .blows = 4, .spins = true}, 일루전슬래시, 0x50e090, {{"cut", Way::Sweep, 0.9f, {0, -0.2f}, 0, 3, 120}, {"line", Way::Thrust, 1.8f, {}, 0, 6, 30}}},
+    /* AssassinCounter     */ {{Back, Thrust, .reach = 1.5f, .rolls = true}, 래피드스핀, 0xc8f4f0, {{"spear", Way::Pass, 1.2f}, {"vortex", Way::Whirl, 1.6f}}},
+    /* MagicSwordmanAttack */ {{Back, Low, .reach = 0.5f}, 문라이트웨이브, 0x9ab8ff, {{"moon", Way::Pass, 1.1f}, {}}},
+    /* MagicSwordmanSkill  */ {{Knee, Raise, .reach = 0.3f, .leap = 0.6f}, 어비어스빅토리아, 0x9ab8ff, {{"sword", Way::Fall, 1.1f, {0, -0.4f}, 0, 3, 0, {1.1f, 0}}, {"hoop", Way::Gather, 1.8f}}},
+    /* WarriorAttack       */ {{Shoulder, Down}, 퓨리버스트, 0xff6a3c, {{"cut", Way::Sweep, 1.3f, {}, -70}, {"blast", Way::Grow, 1}}},
+    /* WarriorSkill        */ {{Sky, Ground, .leap = 0.9f}, 그라운드퀘이커, 0xff6a3c, {{"rocks", Way::Rise, 1.1f, kFeet}, {"rocks", Way::Rise, 1.9f, kFeet}}},
   };
   return kArts[std::to_underlying(name)];
 }

@@ -22,7 +22,7 @@ struct UnitLook {
   const char *hat, *weapon;
   int sword;  // in place of the weapon
   Swing swing;
-  const char* color;
+  uint32_t color;
   Stroke hit;  // on whom he strikes
 };
 // clang-format off
@@ -30,17 +30,17 @@ const UnitLook& LookOf(Kind kind) {
   using enum Swing::From;
   using enum Swing::To;
   static constexpr UnitLook kLooks[]{
-    /* 격투가 */ {2, 2, {41, 35}, "band?F4F0E0", "", 0, {Chest, Push, .blows = 2}, "FFB84A", {"fist", Way::Thrust, 1.1f}},
-    /* 마검사 */ {6, 0, {51, 45}, "band?B070F0", "", 19, {Back, Across}, "B070F0", {"moon", Way::Pass, 1.3f}},
-    /* 암살자 */ {2, 3, {51, 45}, "hood?34304A", "", 22, {Side, Rake, .blows = 2}, "50E090", {"line", Way::Thrust, 1.1f, {}, 0, 2, 90}},
-    /* 마법사 */ {1, 2, {56, 50}, "hat?48B8C8", "mercenaries/staff?8A5A30,7AF0E0", 0, {Chest, Push, .reach = 0}, "7AF0E0", {"shine", Way::Grow, 1.4f}},
-    /* 광전사 */ {3, 4, {41, 35}, "horns?9A6A3C", "mercenaries/axe?C8CCD8,6A4A2A", 0, {Sky, Down, .leap = 0.4f}, "FF5A4A", {"cut", Way::Sweep, 1.5f, {}, -75}},
-    /* 마도사 */ {6, 1, {56, 50}, "hood?8A4AC8", "mercenaries/book?6A3AB0,FFD75A", 0, {Knee, Raise, .reach = 0}, "FFE04A", {"bolt", Way::Fall, 0.65f}},
-    /* 창기사 */ {0, 2, {1, 55}, "helm?C0C8DC", "mercenaries/spear?DCE6F5,8A5A30", 0, {Hip, Thrust}, "DCE6F5", {"spear", Way::Thrust, 1.2f}},
-    /* 용기사 */ {2, 3, {1, 55}, "horns?3E9A5A", "mercenaries/spear?FFB04A,2E5A3A", 0, {Back, Across, .spins = true}, "FF7A30", {"fire", Way::Rise, 1.3f, kFeet}},
-    /* 성기사 */ {1, 0, {1, 55}, "helm?FFD75A", "mercenaries/hammer?FFE9A0,B8862A", 0, {Shoulder, Ground}, "FFD75A", {"blast", Way::Grow, 1.1f}},
-    /* 마녀   */ {5, 1, {46, 40}, "hat?34284A", "mercenaries/wand?FF7AC8,FFE0EC", 0, {Side, Push, .reach = 0}, "FF7AC8", {"coil", Way::Whirl, 1.1f}},
-    /* 루크   */ {0, 2, {6, 0}, "turret?A8A4B8", "mercenaries/bow?9A6A3C,F4F0E0", 0, {Bow, Shot, .reach = 0}, "F4F0E0", {"arrow", Way::Thrust, 1.1f}},
+    /* 격투가 */ {2, 2, {41, 35}, "band?F4F0E0", "", 0, {Chest, Push, .blows = 2}, 0xffb84a, {"fist", Way::Thrust, 1.1f}},
+    /* 마검사 */ {6, 0, {51, 45}, "band?B070F0", "", 19, {Back, Across}, 0xb070f0, {"moon", Way::Pass, 1.3f}},
+    /* 암살자 */ {2, 3, {51, 45}, "hood?34304A", "", 22, {Side, Rake, .blows = 2}, 0x50e090, {"line", Way::Thrust, 1.1f, {}, 0, 2, 90}},
+    /* 마법사 */ {1, 2, {56, 50}, "hat?48B8C8", "mercenaries/staff?8A5A30,7AF0E0", 0, {Chest, Push, .reach = 0}, 0x7af0e0, {"shine", Way::Grow, 1.4f}},
+    /* 광전사 */ {3, 4, {41, 35}, "horns?9A6A3C", "mercenaries/axe?C8CCD8,6A4A2A", 0, {Sky, Down, .leap = 0.4f}, 0xff5a4a, {"cut", Way::Sweep, 1.5f, {}, -75}},
+    /* 마도사 */ {6, 1, {56, 50}, "hood?8A4AC8", "mercenaries/book?6A3AB0,FFD75A", 0, {Knee, Raise, .reach = 0}, 0xffe04a, {"bolt", Way::Fall, 0.65f}},
+    /* 창기사 */ {0, 2, {1, 55}, "helm?C0C8DC", "mercenaries/spear?DCE6F5,8A5A30", 0, {Hip, Thrust}, 0xdce6f5, {"spear", Way::Thrust, 1.2f}},
+    /* 용기사 */ {2, 3, {1, 55}, "horns?3E9A5A", "mercenaries/spear?FFB04A,2E5A3A", 0, {Back, Across, .spins = true}, 0xff7a30, {"fire", Way::Rise, 1.3f, kFeet}},
+    /* 성기사 */ {1, 0, {1, 55}, "helm?FFD75A", "mercenaries/hammer?FFE9A0,B8862A", 0, {Shoulder, Ground}, 0xffd75a, {"blast", Way::Grow, 1.1f}},
+    /* 마녀   */ {5, 1, {46, 40}, "hat?34284A", "mercenaries/wand?FF7AC8,FFE0EC", 0, {Side, Push, .reach = 0}, 0xff7ac8, {"coil", Way::Whirl, 1.1f}},
+    /* 루크   */ {0, 2, {6, 0}, "turret?A8A4B8", "mercenaries/bow?9A6A3C,F4F0E0", 0, {Bow, Shot, .reach = 0}, 0xf4f0e0, {"arrow", Way::Thrust, 1.1f}},
   };
   return kLooks[std::to_underlying(kind)];
 }

@@ -8,9 +8,7 @@ using namespace engine;
 Picture Get_장비이미지(SoldierType soldier, PieceSlot slot) {
   constexpr std::array kDrawings{"necklace", "earring", "ring"};
   const uint32_t stone = soldier == SoldierType::없음 ? 0x8890b0 : RowOf(soldier).look.color;
-  std::ostringstream name;
-  name << "mercenaries/" << kDrawings.at(std::to_underlying(KindFor(slot)) - 1) << '?' << std::hex << stone;
-  return Picture(name.str());
+  return Dyed(std::string("mercenaries/") + kDrawings.at(std::to_underlying(KindFor(slot)) - 1), stone);
 }
 
 PieceCell::Face PieceCell::Of(const EquipmentPiece& piece) {
