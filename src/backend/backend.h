@@ -82,7 +82,7 @@ struct Options {
 
   // --- What the game tells its service ---
 
-  std::vector<Chart> charts = {};  // none: those that are stored stay
+  std::vector<Chart> charts = {};
   std::vector<Ranking> rankings = {};
   std::string latest_version = "1.0.0";  // this one; also the latest for players, until the operator sets another
   std::vector<PlayerTable> tables = {};  // none: every name is one of an open table
@@ -169,7 +169,6 @@ class Backend final : public Line {
   bool IsFar() const override { return false; }
   Utc Now() const override;
   double TimeOut() const override;
-  void TidyUp() override;
 
  private:
   class Service;

@@ -42,8 +42,6 @@ class Line {
   virtual bool IsFar() const = 0;
   virtual Utc Now() const = 0;         // by a clock that nobody sets; only tells how much time has passed
   virtual double TimeOut() const = 0;  // the seconds after which a queued request fails
-  // Does what would hold up a request for some milliseconds. A session's worker calls it when it has nothing to do.
-  virtual void TidyUp() {}
 };
 
 }  // namespace backend

@@ -257,10 +257,6 @@ struct Session::State {
         continue;
       }
       CarryOut(First(), lock, [this] { return stopping.load(); });
-      if (!queue.empty()) continue;
-      lock.unlock();
-      line.TidyUp();
-      lock.lock();
     }
   }
 

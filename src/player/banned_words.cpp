@@ -35,7 +35,6 @@ Json BannedWords() {
 const ServiceEntry kFilters([](backend::Options& options) {
   options.rules["insults"] = kInsults;
   options.rules["staffWords"] = kStaffWords;
-  if (options.charts.empty()) return;  // those that are stored stay
   const auto version = static_cast<int>(std::hash<std::string>()(BannedWords().dump()) >> 33);
   for (const std::string id : kFilterIds) options.charts.push_back({id, version, BannedWords, id});
 });

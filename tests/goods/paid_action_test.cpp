@@ -208,9 +208,10 @@ TEST_F(ServedPaidActions, AreStoredWithTheirLogsAndOnce) {
     Frames(1);
   }
   Wait(100);
+  EXPECT_EQ(stored(), (std::pair{2, 4}));
   Kill();
   SignIn();
-  EXPECT_EQ(stored(), (std::pair{2, 4}));
+  EXPECT_EQ(stored().first, 2);
 }
 
 TEST_F(ServedPaidActions, WaitForNoAnswerButNeedAServiceThatListens) {

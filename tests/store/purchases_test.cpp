@@ -97,6 +97,7 @@ TEST_F(PurchasesTest, EveryProductIsDeliveredAndKept) {
     if (product.rules.sale) game.Of<Dates>().Of(*product.rules.sale) = {};
     EXPECT_TRUE(product.IsFree() ? ClaimFreePackage(product) : Buy(product.id));
   }
+  EXPECT_EQ(OwnService()->Logs("인앱결제목록").size(), 20);
   KillAndRestart();
   for (const PostItemClass& mail : WaitingMail()) EXPECT_TRUE(CanReceive(mail)) << mail.reword;
   EXPECT_EQ(Held(마일리지), 14740) << "of those that don't mail it";
@@ -111,7 +112,6 @@ TEST_F(PurchasesTest, EveryProductIsDeliveredAndKept) {
   EXPECT_TRUE(game.Of<Store>().ChangeNickname_Purchased);
   EXPECT_TRUE(game.Of<Costume>().Of(Costume_Parts_Type::무기, 77).Is_Buy);
   EXPECT_TRUE(game.Of<Costume>().Of(Costume_Parts_Type::채팅창, 1).Is_Buy);
-  EXPECT_EQ(OwnService()->Logs("인앱결제목록").size(), 20);
 }
 
 TEST_F(PurchasesTest, AReceiptGivesOnlyItsProductAndOnlyOnce) {
