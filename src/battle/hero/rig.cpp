@@ -63,7 +63,8 @@ Rigmar_SpriteList& Rigmar_SpriteList::Make(Object& parent) {
             light.position = Units(0, 62);
             rig.light_ = &light.Add<Image>(Picture(), Units(84, 170));
           });
-          hand.NewChild("weapon", [&](Object& weapon) { rig.parts_[Weapon] = &weapon.Add<Image>(); });
+          add(hand, Weapon, {});
+          add(hand, Fist, {});
           rig.shed_ = &hand.NewChild("shed", [](Object& shed) { shed.position = Units(0, 62); });
         });
         // Whatever the arms do, they pass behind his face.
@@ -77,6 +78,7 @@ Rigmar_SpriteList& Rigmar_SpriteList::Make(Object& parent) {
       });
     });
     rig.PutOn(Head, "hero/head");
+    rig.PutOn(Fist, "hero/fist");
     rig.Get_Costume({});
     rig.Hold({});
   });
