@@ -215,7 +215,7 @@ class Backend::Service {
       try {
         const Pool::Lease database = pool.Take(latest);
         try {
-          database->Begin(turn);
+          database->Begin(turn == Turn::Beside && tries > 1 ? Turn::Again : turn);
           Context context{*database, options, Now()};
           work(context);
           return database->Commit();
