@@ -75,7 +75,7 @@ Account DeviceAccount(const std::filesystem::path& file) {
   if (std::filesystem::exists(file)) {
     const Json kept = ReadJsonFile(file);
     try {
-      return {kept.at("id"), kept.at("secret"), kept.value("token", "")};
+      return {kept.at("id"), kept.at("secret"), kept.value("token", ""), kept.value("invitation", "")};
     } catch (const Json::exception&) {
       std::filesystem::rename(file, file.string() + ".damaged");
     }
@@ -87,7 +87,9 @@ Account DeviceAccount(const std::filesystem::path& file) {
 }
 
 void KeepAccount(const std::filesystem::path& file, const Account& account) {
-  WriteDurably(file, Json{{"id", account.id}, {"secret", account.secret}, {"token", account.token}}.dump());
+  const Json kept{
+      {"id", account.id}, {"secret", account.secret}, {"token", account.token}, {"invitation", account.invitation}};
+  WriteDurably(file, kept.dump());
 }
 
 // The queue, and what carries it out.

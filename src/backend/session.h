@@ -12,7 +12,8 @@ void WriteDurably(const std::filesystem::path& file, const std::string& text);
 struct Account {
   std::string id;
   std::string secret;
-  std::string token = {};  // the last one, which tells a server that it was let in before
+  std::string token = {};       // the last one, which tells a server that it was let in before
+  std::string invitation = {};  // by which it was let in last, or for which it was made
 };
 // The account kept in `file`, which only its user may read; the first call makes one.
 Account DeviceAccount(const std::filesystem::path& file);

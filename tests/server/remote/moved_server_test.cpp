@@ -90,6 +90,20 @@ TEST_F(MovedServerTest, AnAddressWhereHeIsRefusedDoesntCount) {
   EXPECT_EQ(Token(), "his at " + next);
 }
 
+// Or whoever answers there could take his hero from him, and ask for another account again and again.
+TEST_F(MovedServerTest, AnInvitationIsGoodForOneNewAccount) {
+  const std::string address = "https://play.example.org";
+  Meet("secret", address + "#forall", address);
+  KeepToken(0, "his");
+  EXPECT_FALSE(RenewAccount(0));
+  Meet("secret", address + "#own", address);
+  KeepToken(0, "his");  // as each start does before it asks the server
+  const std::string id = AccountFor(0).id;
+  EXPECT_TRUE(RenewAccount(0));
+  EXPECT_NE(AccountFor(0).id, id);
+  EXPECT_FALSE(RenewAccount(0));
+}
+
 TEST_F(MovedServerTest, ThisMachineIsOneAddressByNameAndByNumber) {
   const std::string name = "http://localhost:8470", number = "http://127.0.0.1:8470";
   Meet("secret", name, number);
