@@ -406,6 +406,10 @@ TEST_F(MainUiTest, TheGoodbyeTellsWhatComesNext) {
     PopupManager::Close_PopUp();
     Frames(2);
   }
+  hero(140'000, 60);
+  Open("게임종료");
+  EXPECT_FALSE(ShowsPart("데미지 +")) << "a late technique adds too little";
+  PopupManager::Close_PopUp();
   EndPlay();
   Open("게임종료");
   EXPECT_FALSE(ShowsPart("모험가는")) << "nobody plays yet";

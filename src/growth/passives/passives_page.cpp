@@ -136,7 +136,9 @@ const Template kPassive_Init = Popup<PopUp_abstract>("패시브초기화", [](Ui
   ui.Grid(2, {.gap = 14}, [&] {
     BackButton(*ui.Button("취소", theme::kBlue, {.height = 70}));
     ui.Button("확인", theme::kGold, {.height = 70})->OnClick([] {
+      BeginsToBuy();
       Game().Of<PlayerInfo>().Init();
+      HasBought();
       PopUp_abstract::CloseButton();
     });
   });

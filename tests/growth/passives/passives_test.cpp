@@ -36,6 +36,14 @@ TEST_F(PassivesTest, HoldingANodeRaisesTheAttackAndAResetReturnsEveryPoint) {
   Tap("확인");
   EXPECT_EQ(Points(), unspent + 25);
   EXPECT_EQ(game.Of<CalculateManager>().sword_Damage, 0);
+  Wait(1.2);
+  Tap("능력치");
+  Tap("패시브");
+  Tap("+10");
+  Tap("passive_damage", 60);
+  Wait(1.2);
+  EXPECT_EQ(game.Of<PlayerInfo>().Passive_Damage_Level, unspent + 25);
+  EXPECT_FALSE(ShowsPart("데미지 +")) << "he only has back what he had";
 }
 
 TEST_F(PassivesTest, ThePageOpensAtTheFirstThatCanBeRaised) {
