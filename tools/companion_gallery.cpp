@@ -47,33 +47,23 @@ const Template kNamed(Template::Kind::Scene, "Mercenaries", Build<true>);
 const Template kUnnamed(Template::Kind::Scene, "mercenaries_unnamed", Build<false>);
 
 // `./dev look Pets --frames 24 --every 0.05`: each form as it walks and as it strikes.
-struct Pets : Component {
+std::vector<Act> Pets(Object& stage) {
   std::vector<PetFigure*> figures;
-
-  void Created() override {
-    constexpr Vec2 kCell{8.2f, 7}, kCorner{-9.8f, 19};
-    for (const 펫타입 타입 : {펫타입::zu, 펫타입::모리}) {
-      for (const int level : PetFigure::FormLevels(타입)) {
-        Object& place = object().NewChild("place");
-        place.position = kCorner + PlaceOnSheet(static_cast<int>(figures.size()), 3, kCell);
-        place.scale = {2.2f, 2.2f};
-        place.SetOrder(Layer::Unit, 0);
-        figures.push_back(&place.Add<PetFigure>(타입));
-        figures.back()->SetLevel(level);
-      }
-    }
-    Start(Strike());
-  }
-  Routine Strike() {
-    while (true) {
-      co_await Seconds(1.2);  // so that a single picture is taken in the middle
-      for (PetFigure* figure : figures) figure->Pounce();
+  for (const 펫타입 타입 : {펫타입::zu, 펫타입::모리}) {
+    for (const int level : PetFigure::FormLevels(타입)) {
+      const Vec2 cell = PlaceOnSheet(static_cast<int>(figures.size()), 3, {8.2f, 7});
+      Object& place = StandAt(stage, Vec2{-9.8f, 19} + cell);
+      place.scale = {2.2f, 2.2f};
+      figures.push_back(&place.Add<PetFigure>(타입));
+      figures.back()->SetLevel(level);
     }
   }
-};
+  constexpr double kEvery = 1.2;  // so that a single picture is taken in the middle
+  return {{kEvery, [figures] { std::ranges::for_each(figures, &PetFigure::Pounce); }}};
+}
 const Template kPets(Template::Kind::Scene, "Pets", [](Object& scene) {
   BuildSheetLand(scene);
-  scene.NewChild("pets").Add<Pets>();
+  Perform(scene, Pets);
 });
 
 }  // namespace

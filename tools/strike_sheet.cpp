@@ -71,6 +71,20 @@ struct StrikeSheet : Component {
   }
 };
 
+struct Performance : Component {
+  std::vector<Act> (*cast)(Object& stage);
+  explicit Performance(std::vector<Act> (*its_cast)(Object& stage)) : cast(its_cast) {}
+  void Created() override { Start(Play(cast(object()))); }
+  static Routine Play(std::vector<Act> acts) {
+    while (true) {
+      for (const auto& [after, act] : acts) {
+        co_await Seconds(after);
+        act();
+      }
+    }
+  }
+};
+
 }  // namespace
 
 void BuildSheetLand(Object& scene) {
@@ -84,7 +98,16 @@ Vec2 PlaceOnSheet(int cell, int columns, Vec2 size) {
   return size * Vec2{static_cast<float>(cell % columns), -static_cast<float>(cell / columns)};
 }
 
+Object& StandAt(Object& stage, Vec2 place, int order) {
+  return stage.NewChild("place", [=](Object& made) {
+    made.position = place;
+    made.SetOrder(Layer::Unit, order);
+  });
+}
+
 void BuildStrikeSheet(Object& scene, std::vector<Striker> strikers) {
   BuildSheetLand(scene);
   scene.NewChild<StrikeSheet>("strikers", [&](Object&, StrikeSheet& sheet) { sheet.strikers = std::move(strikers); });
 }
+
+void Perform(Object& scene, std::vector<Act> (*cast)(Object& stage)) { scene.NewChild("acts").Add<Performance>(cast); }

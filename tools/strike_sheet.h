@@ -14,4 +14,13 @@ struct Striker {
 };
 void BuildSheetLand(engine::Object& scene);                           // seen from so far away that many have room
 engine::Vec2 PlaceOnSheet(int cell, int columns, engine::Vec2 size);  // from the first, at the top left
+engine::Object& StandAt(engine::Object& stage, engine::Vec2 place, int order = 0);
 void BuildStrikeSheet(engine::Object& scene, std::vector<Striker> strikers);
+
+// Figures that act together. `cast` puts them on the stage, and says what they do: each act comes so many seconds after
+// the one before, over and over.
+struct Act {
+  double after;
+  std::function<void()> act;
+};
+void Perform(engine::Object& scene, std::vector<Act> (*cast)(engine::Object& stage));

@@ -60,9 +60,14 @@ void DrawnStroke::Draw(Painter& painter, const Matrix& middle, float age, float 
     const float clear = before ? std::clamp(5 - 15 * there, 0.f, 1.f) : 1;  // his face is soon seen again
     if (clear == 0) continue;
     const float unit = stroke.size * (1 + stroke.swell * number) * size / 100;  // as the fighters are drawn
+    Vec2 at = stroke.at + stroke.apart * place;
+    if (stroke.way == Way::Fall && face_width > 0) {
+      constexpr float kSlim = 0.7f;  // the blade, without its guard
+      const float aside = at.x - face, free = (face_width + kSlim * box.width * unit) / 2;
+      at.x = face + std::copysign(std::max(std::abs(aside), free), aside);
+    }
     painter.Draw(picture,
-                 middle * Matrix::Move(stroke.at + stroke.apart * place) *
-                     Matrix::Turn(stroke.turn + stroke.fan * place) * Moved(stroke.way, share) *
+                 middle * Matrix::Move(at) * Matrix::Turn(stroke.turn + stroke.fan * place) * Moved(stroke.way, share) *
                      Matrix::Scale({unit, -unit}) * Matrix::Move({box.x, box.y}),
                  box.Size(), {.tint = Color().WithAlpha(alpha * clear * std::min(1.f, 2 * (1 - share)))});
   }
@@ -104,7 +109,7 @@ HitEffect::HitEffect(Object& parent, const Hit& hit, uint32_t color, int before)
   before_ = add(before, {hit.before});
 }
 
-void HitEffect::Play(Vec2 place, float size, bool to_the_left, bool echoes, float enemy) const {
+void HitEffect::Play(Vec2 place, float size, const Rect& eyes, bool to_the_left, bool echoes, float enemy) const {
   if (!before_->pause.IsOver()) return;
   for (const auto& strokes : {behind_, before_}) {
     strokes->begun = World::Get().GameTime();
@@ -112,6 +117,10 @@ void HitEffect::Play(Vec2 place, float size, bool to_the_left, bool echoes, floa
     strokes->echoes = echoes;
     strokes->object().SetWorldPosition(place);
     strokes->object().scale = {to_the_left ? -enemy : enemy, enemy};
+    for (DrawnStroke& drawn : strokes->strokes) {
+      drawn.face = (eyes.Center().x - place.x) / strokes->object().scale.x;
+      drawn.face_width = eyes.width / enemy;
+    }
   }
 }
 

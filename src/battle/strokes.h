@@ -47,6 +47,7 @@ struct DrawnStroke {
 
   Stroke stroke;
   engine::Picture picture;
+  float face = 0, face_width = 0;  // from his middle: what falls lands beside it
 };
 
 // One hit, ready to be shown whenever it lands:
@@ -58,8 +59,10 @@ class HitEffect {
   HitEffect() = default;
   HitEffect(engine::Object& parent, const Hit& hit, uint32_t color, int before = kBeforeMonsters);
   explicit operator bool() const { return behind_ && before_; }
-  // Its echo is seen behind the enemy, larger and paler. He is `enemy` times as large as usual.
-  void Play(engine::Vec2 place, float size = 1, bool to_the_left = false, bool echoes = false, float enemy = 1) const;
+  // What falls spares the enemy's eyes. Its echo is seen behind him, larger and paler. He is `enemy` times as large as
+  // usual.
+  void Play(engine::Vec2 place, float size = 1, const engine::Rect& eyes = {}, bool to_the_left = false,
+            bool echoes = false, float enemy = 1) const;
   void Destroy();
 
  private:

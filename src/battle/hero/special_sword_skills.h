@@ -53,7 +53,7 @@ class Defence_SwordmanShip : public engine::Component {
 class SwordSKillEffect : public engine::Component {
  public:
   void Create_SkillParticle(int Count);  // the number of the technique, 0 for the basic attack
-  void Play_Particle(int Index, engine::Vec2 place, const MonsterBody* enemy = nullptr) const;
+  void Play_Particle(int Index, engine::Vec2 place, const MonsterBody* enemy) const;
 
  private:
   HitEffect hit_;

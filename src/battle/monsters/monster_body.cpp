@@ -132,7 +132,7 @@ void MonsterBody::Come(const BlowLook& look, Marks& marks, const std::optional<V
   if (!mark) {
     mark = HitEffect(*marks_, look.hit, look.color ? look.color : LookOf(look_.manner.spell).color, kBeforeHero);
   }
-  mark.Play(*whom, object().WorldMatrix().MeanScale(), left);
+  mark.Play(*whom, object().WorldMatrix().MeanScale(), {}, left);
 }
 
 void MonsterBody::Strike(std::optional<Vec2> whom) { Come(LookOf(look_.manner.blow), blow_, whom); }

@@ -132,7 +132,8 @@ void SoldierFighter::AttackEffect(int Index) {
   const Monster* target = Target();
   if (!target || !pause_.IsOver()) return;
   const bool gathers = StrikesOf(soldier_).gathers;
-  hits_.at(Index).Play(gathers ? rig_->BodyPos() : BelowFace(*target), gathers ? kSize : kLarge);
+  if (gathers) return hits_.at(Index).Play(rig_->BodyPos(), kSize);
+  hits_.at(Index).Play(BelowFace(*target), kLarge, target->Body()->Eyes());
 }
 
 void SoldierFighter::SkillEffect() {
@@ -140,7 +141,7 @@ void SoldierFighter::SkillEffect() {
   const Monster* target = Target();
   if (!target) return;
   const bool richer = Get_용병초월수치(soldier_) >= kRicherSkillStep;
-  hits_.back().Play(BelowFace(*target), richer ? 1.25f * kLarge : kLarge);
+  hits_.back().Play(BelowFace(*target), richer ? 1.25f * kLarge : kLarge, target->Body()->Eyes());
   if (richer) PlayOnce({Sparks(RowOf(soldier_).Color(), 20, 11)}, target->CenterPositon());
 }
 

@@ -70,7 +70,7 @@ struct PlayerSoldier_Lv3 : SoldierFighter {
     Swing(2, Technique(), Index);
     if (Happens(WholeTrait(0))) FillGauge();
   }
-  void Skill() override { continuousAttack(Happens(WholeTrait(1)) ? 2 : 1, Raised(SkillPercent(), WholeTrait(2))); }
+  void Skill() override { Start(Batch(Happens(WholeTrait(1)) ? 2 : 1, Raised(SkillPercent(), WholeTrait(2)))); }
 };
 
 // 티아 lets it hail.
@@ -79,7 +79,7 @@ struct PlayerSoldier_Lv4 : SoldierFighter {
   int SkillMaxCount() const override { return 34 - WholeTrait(1); }
   void Attack(int Index) override {
     Swing(2, SkillPercent(), Index);
-    if (AtTop()) continuousAttack(2, SkillPercent());
+    if (AtTop()) Start(Batch(2, SkillPercent()));
   }
   void Skill() override { Start(SkillAttack()); }
   Routine SkillAttack() {
@@ -103,7 +103,7 @@ struct PlayerSoldier_Lv5 : SoldierFighter {
   void Skill() override {
     const bool strong = AtTop() && Happens(50 + WholeTrait(0));
     if (strong) SkillRing();
-    continuousAttack(1, Raised(SkillPercent() * (strong ? 2 : 1), WholeTrait(2)));
+    Start(Batch(1, Raised(SkillPercent() * (strong ? 2 : 1), WholeTrait(2))));
   }
 };
 
@@ -116,7 +116,7 @@ struct PlayerSoldier_Lv6 : SoldierFighter {
     if (Happens(WholeTrait(2))) FillGauge();
   }
   void Skill() override {
-    continuousAttack((AtTop() && Happens(30 + WholeTrait(1)) ? 12 : 3) + WholeTrait(0), SkillPercent());
+    Start(Batch((AtTop() && Happens(30 + WholeTrait(1)) ? 12 : 3) + WholeTrait(0), SkillPercent()));
   }
 };
 
@@ -134,7 +134,7 @@ struct PlayerSoldier_Lv7 : SoldierFighter {
     BigInteger percent = SkillPercent();
     if (Happens(25)) Raise(percent, WholeTrait(0));
     if (Happens(WholeTrait(1))) percent += percent / 2;
-    continuousAttack(3 + WholeTrait(2), percent);
+    Start(Batch(3 + WholeTrait(2), percent));
   }
 };
 
@@ -170,7 +170,7 @@ struct PlayerSoldier_Lv9 : SoldierFighter {
   int SkillMaxCount() const override { return AtTop() ? 4 : 16; }
   void Attack(int Index) override { Swing(3 + Add_Count(), Raised(SkillPercent(), Trait(1)), Index); }
   void Skill() override {
-    if (Target()) continuousAttack((AtTop() ? 5 : 6) + Add_Count(), Raised(SkillPercent(), WholeTrait(2)));
+    if (Target()) Start(Batch((AtTop() ? 5 : 6) + Add_Count(), Raised(SkillPercent(), WholeTrait(2))));
   }
 };
 
@@ -208,7 +208,7 @@ struct PlayerSoldier_Lv12 : SoldierFighter {
     Swing(2, RaisedPercent(), Index);
     if (!AtTop() || !Happens(10)) return;
     SkillEffect();
-    if (Target()) continuousAttack(5, RaisedPercent());
+    if (Target()) Start(Batch(5, RaisedPercent()));
   }
 };
 
@@ -221,7 +221,7 @@ struct PlayerSoldier_Lv13 : SoldierFighter {
     강화단계 = PromotionStep(soldier_);
   }
   void Skill() override {
-    if (Target()) continuousAttack(3, RaisedPercent());
+    if (Target()) Start(Batch(3, RaisedPercent()));
   }
 };
 
@@ -237,7 +237,7 @@ struct PlayerSoldier_Lv14 : SoldierFighter {
     if (AtTop() && swings < kStorm && ++swings < kStorm) SetSpeedBonus(0.02f * static_cast<float>(swings));
   }
   void Skill() override {
-    if (Target()) continuousAttack(5, PercentOf(RaisedPercent(), swings == kStorm ? 350 : 100));
+    if (Target()) Start(Batch(5, PercentOf(RaisedPercent(), swings == kStorm ? 350 : 100)));
   }
 };
 
@@ -254,7 +254,7 @@ struct PlayerSoldier_Lv15 : SoldierFighter {
   }
   void Skill() override { SkillAttack(100); }
   void SkillAttack(int more) {
-    if (Target()) continuousAttack(1, Raised(RaisedPercent(), more) * (AtTop() ? 2 : 1));
+    if (Target()) Start(Batch(1, Raised(RaisedPercent(), more) * (AtTop() ? 2 : 1)));
   }
 };
 
@@ -270,7 +270,7 @@ struct PlayerSoldier_Lv16 : SoldierFighter {
       target->Armor -= 20;
       target->MagicArmor -= 5;
     }
-    continuousAttack(2, RaisedPercent());
+    Start(Batch(2, RaisedPercent()));
   }
 };
 

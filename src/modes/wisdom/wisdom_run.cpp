@@ -297,7 +297,7 @@ struct Hero_Animation : Component {
     constexpr float kSize = 1.25f;  // the sage is large
     HitEffect& hit = hits[name];
     if (!hit) hit = HitEffect(*object().Parent(), ArtOf(name).hit, ArtOf(name).color);
-    hit.Play(run->wisdom_Monster->CenterPositon(), kSize);
+    hit.Play(run->wisdom_Monster->CenterPositon(), kSize, run->wisdom_Monster->Body()->Eyes());
     PlayStroke(ArtOf(name).sound);
   }
 

@@ -173,7 +173,8 @@ struct HelperAnimation : PlayerBaseStat {
 
   void SkillEffect() override {
     const Monster* enemy = CreateMonster::Current();
-    if (enemy && Game().Of<LocalData>().Is_AttackEffect) swordSKillEffect->Play_Particle(1, enemy->CenterPositon());
+    if (enemy && Game().Of<LocalData>().Is_AttackEffect)
+      swordSKillEffect->Play_Particle(1, enemy->CenterPositon(), enemy->Body());
   }
 
   void Sword_Attack() override {
