@@ -396,6 +396,18 @@ TEST_F(BackendFile, IsStillOursWhereItWasTakenWithAnError) {
   EXPECT_EQ(Stages(), "1 3 ");
 }
 
+// As a dying stick or a full folder on a network does.
+TEST_F(BackendFile, ThatFailsAfterAWhileTellsSoAtALaterChange) {
+  SaveStage(1);
+  sync_takes = std::chrono::milliseconds(100);
+  rename_lies = true;
+  int taken = 0;
+  while (taken < 10 && SaveMore(2).Success()) ++taken;
+  rename_lies = false;
+  sync_takes = std::chrono::milliseconds(0);
+  EXPECT_LT(taken, 10);
+}
+
 TEST_F(BackendFile, IsCopiedAsItWasPlayedWhateverLiesThere) {
   SaveStage(7);
   std::filesystem::resize_file(options.path, 0);
