@@ -320,8 +320,10 @@ class Save final : public Sqlite {
     if (whole.Run("PRAGMA integrity_check(1)").Text(0) != "ok") throw Damaged(path_);
     whole.MakeLayout();
     Script("BEGIN");
-    for (auto made = whole.Run("SELECT sql, type, name FROM sqlite_master WHERE sql <> '' ORDER BY type DESC"); made;
-         made.Next()) {
+    // What SQLite makes by itself stays behind, as where somebody has looked into the save with a tool.
+    constexpr const char* kMade =
+        "SELECT sql, type, name FROM sqlite_master WHERE sql <> '' AND name NOT LIKE 'sqlite%' ORDER BY type DESC";
+    for (auto made = whole.Run(kMade); made; made.Next()) {
       Script(made.Text(0));
       if (made.Text(1) == "table" && !whole.PourInto(*this, made.Text(2)).whole) throw Damaged(path_);
     }
