@@ -86,6 +86,9 @@ class BackendFile : public ServiceFixture {
     for (int i = 0; i < logs; ++i) session.Call(Log("-", {{"text", std::string(5000, 'a')}}));
     return answer;
   }
+  void Remove() {
+    for (const char* part : {"", ".old"}) std::filesystem::remove(options.path.string() + part);
+  }
   // Runs SQL on the file from outside.
   void Change(const char* sql) {
     sqlite3* file = nullptr;
@@ -142,8 +145,9 @@ TEST_F(BackendFile, ThatCantBeReadIsSetAsideWhole) {
   int number = 0;
   for (const auto& damage : cases) {
     service.reset();
-    std::filesystem::remove(options.path);
+    Remove();
     damage();
+    std::filesystem::remove(options.path.string() + ".old");
     const std::string before = Content(options.path);
     const std::string aside = options.path.string() + ".aside-" + std::to_string(++number);
     EXPECT_EQ(Stage(), 0) << number;
@@ -215,7 +219,7 @@ TEST_F(BackendFile, ThatIsReplacedWhileItIsPlayedTakesNothingMoreAndADeletedOneI
              },
              "100 "},
             {"another one is copied over it", [&] { std::filesystem::copy_file(other, file, kOver); }, "100 "},
-            {"only its beginning is copied so far", [&] { std::filesystem::resize_file(file, 0); }, ""},
+            {"only its beginning is copied so far", [&] { std::filesystem::resize_file(file, 0); }, "1 2 "},
             {"a copy from this day is restored", [&] { std::filesystem::copy_file(draft, file, kOver); }, "1 "},
             {"a copy of this very state takes its place",
              [&] {
@@ -244,8 +248,9 @@ TEST_F(BackendFile, ThatIsReplacedWhileItIsPlayedTakesNothingMoreAndADeletedOneI
       EXPECT_EQ(answer.code, Line::kReplaced);
       EXPECT_EQ(answer.message, file);
     }
+    const bool is_empty = std::filesystem::is_empty(file);  // then the save before comes back
     EXPECT_EQ(Stages(), goes_on);
-    if (!goes_on.empty()) EXPECT_FALSE(service->TakeRecovery());
+    EXPECT_EQ(service->TakeRecovery().has_value(), is_empty);
   }
   std::filesystem::remove_all(moved);
 }
@@ -281,7 +286,7 @@ TEST_F(BackendFile, WaitsForWhoOnlyReadsItOrIsJustBeginningIt) {
   SaveStage(7);
   service.reset();
   for (const bool is_new : {false, true}) {
-    if (is_new) std::filesystem::remove(options.path);
+    if (is_new) Remove();
     sqlite3* other = nullptr;
     sqlite3_open(options.path.c_str(), &other);
     const char* use = is_new ? "BEGIN EXCLUSIVE" : "BEGIN; SELECT * FROM player_rows";
