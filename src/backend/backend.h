@@ -10,7 +10,7 @@ class Database;
 // Read-only game data that all players share.
 struct Chart {
   std::string name;
-  int version = 1;             // a new one has the rows made again
+  int version = 1;             // by which a game knows whether it has the same rows
   std::function<Json()> rows;  // a list of objects
   std::string file_id = {};    // by which it is read; empty: made of name and version
 };

@@ -18,7 +18,7 @@ struct DatabaseError : std::runtime_error {
 };
 
 // What a statement gave, and its current row:
-//   for (auto row = context.Run("SELECT name FROM charts"); row; row.Next()) names.push_back(row.Text(0));
+//   for (auto row = context.Run("SELECT nickname FROM players"); row; row.Next()) names.push_back(row.Text(0));
 struct Query {
   explicit operator bool() const { return first < cells.size(); }
   void Next() { first += columns; }

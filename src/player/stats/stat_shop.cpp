@@ -1,6 +1,5 @@
 #include "player/stats/stat_shop.h"
 
-#include "goods/can_pay.h"
 #include "player/player_info.h"
 #include "player/stats/stat_prices.h"
 #include "shell/deeds.h"
@@ -95,11 +94,6 @@ Reword StatShopRow::PaidIn() const {
 }
 
 BigInteger StatShopRow::Cost(int count) const { return price(count, Level() + 1); }
-
-bool StatShopRow::RisesByATenth(int least) const {
-  const int tenth = Level() / 10;
-  return tenth >= least && tenth <= MaxCount() - Level() && CanPay({PaidIn(), Cost(tenth)});
-}
 
 PaidAction StatShopRow::Buy(int count) const {
   return {

@@ -25,7 +25,6 @@ struct StatShopRow {
   int PossibleCount(int multiplier) const;
   Reword PaidIn() const;
   BigInteger Cost(int count) const;
-  bool RisesByATenth(int least) const;  // for what he has, and by so many levels at least
   PaidAction Buy(int count) const;
 };
 

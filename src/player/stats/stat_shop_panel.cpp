@@ -161,6 +161,11 @@ const PanelPage kStatShop({.name = "능력치강화", .panel = "능력치상점"
                           Screen<StatShopPanel>("능력치상점", FillPage));
 
 // Gold comes all the time, so it calls once that raises the attack by a tenth.
-const DotRule kDot("능력치강화", [] { return StatShop().front().RisesByATenth(100); });
+const DotRule kDot("능력치강화", [] {
+  constexpr int kLeast = 100;  // levels
+  const StatShopRow& attack = StatShop().front();
+  const int tenth = attack.Level() / 10;
+  return tenth >= kLeast && attack.Buy(tenth).WouldRun();
+});
 
 }  // namespace

@@ -20,9 +20,9 @@ class Chart {
   Asked AskedFor() const { return asked_; }
   bool IsAsked(int server) const { return asked_ == Asked::Always || (asked_ == Asked::InKorea && server == 0); }
 
-  // Follows from the rows, so that the service takes them anew whenever they have changed.
+  // Follows from the rows, so that a game asks a server only for those that differ there.
   int Version() const;
-  // The rows as the service keeps them: objects whose values are texts.
+  // The rows as the service gives them: objects whose values are texts.
   Json MakeRows() const;
   // Puts the service's rows into their record. A row that can't be read and a chart with too few rows throw BadValue;
   // the record then keeps what it held, as it does for a chart without rows that needs none.

@@ -207,6 +207,8 @@ TEST_F(WeaponTest, TheTraitsOpenAtTheFirstLineThatHasRoom) {
   ASSERT_TRUE(world.FindName("Status"));
   Tap(*world.FindName("Status"), "+", 2);
   EXPECT_EQ(game.Of<Specificity>().Status[0], 1);
+  Wait(1.2);
+  EXPECT_TRUE(ShowsPart("HP +")) << "how much stronger it has made him";
 }
 
 TEST_F(WeaponTest, TheTraitsChancesEndAtRoundNumbers) {
