@@ -173,13 +173,13 @@ constexpr Visit kCoin{"RaduCoin", Coin, {-3.5f, 4.35f}, {-3.5f, 4.35f}, {130, 17
 constexpr Visit kInTurn[]{
     {"김첨지", 김첨지, {-5.5f, 2.45f}, {6, 2.45f}, {300, 190}},
     {"산타", Santa, {6, 4.6f}, {-6.5f, 4.6f}, {290, 180}},
-    {"서핑", Surfer, {6, 0.6f}, {-6, 0.6f}, {230, 190}},
+    {"서핑", Surfer, {6, 1}, {-6, 1}, {230, 190}},
 };
 
 // He stands in the world, so every button of the interface lies over him.
 EventGuest& Send(Object& scene, const Visit& visit) {
   return scene.NewChild<EventGuest>(visit.name, [&](Object& object, EventGuest& guest) {
-    object.SetOrder(Layer::Unit, visit.from.y > Walker::kRightEdge.y ? -2 : 2);  // further back, a boss hides him
+    object.SetOrder(Layer::Unit, -2);  // he covers nobody's face
     object.position = visit.from;
     guest.EndPos = visit.to;
     guest.Speed = (visit.to - visit.from).Length() * static_cast<float>(kFrameTime) / kCrossing;

@@ -274,14 +274,14 @@ Info_Counting* AmountsInReach() {
 }
 
 // All that he has may go into attack, which brings him on, but no more than a quarter at once into anything else while
-// there is attack to buy. Many levels at once can cost far more than the same one by one.
+// there is attack to buy. Many levels at once can cost far more than the same one by one; a rich player saves the taps.
 bool Affords(const StatShopRow& row, int amount) {
-  constexpr int kDearer = 2;
+  constexpr int kDearer = 2, kRich = 100;
   const StatShopRow& attack = StatShop().front();
   const int count = row.PossibleCount(amount), share = &row == &attack || attack.PossibleCount(0) == 0 ? 1 : 4;
   if (count == 0) return false;
-  const BigInteger cost = row.Cost(count);
-  return Game().Of<PlayerInfo>().*row.paid_in >= cost * share && cost <= row.Cost(1) * count * kDearer;
+  const BigInteger cost = row.Cost(count), owned = Game().Of<PlayerInfo>().*row.paid_in;
+  return owned >= cost * share && (cost <= row.Cost(1) * count * kDearer || owned >= cost * kRich);
 }
 
 int GreatestAmount(const StatShopRow& row) {
