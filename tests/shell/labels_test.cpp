@@ -149,7 +149,7 @@ TEST_F(LabelsTest, GoodsThatCameInStandAboveEachOther) {
   EXPECT_TRUE(world.FindAll<Text>().empty());
 }
 
-TEST_F(LabelsTest, GoodsThatCameInKeepOffAPopupThatOpensOrClosesMeanwhile) {
+TEST_F(LabelsTest, GoodsThatCameInKeepOffWhatOpensOrClosesMeanwhile) {
   UI_Material::Show(5, Reword::스피넬);
   Object& line = world.FindAll<Text>().at(0)->object();
   const auto height = [&] {
@@ -161,6 +161,8 @@ TEST_F(LabelsTest, GoodsThatCameInKeepOffAPopupThatOpensOrClosesMeanwhile) {
   EXPECT_LT(height(), popup.GetRect().y);
   PopupManager::Close_PopUp();
   EXPECT_NEAR(height(), below_the_quests, 5);
+  world.Scene().NewChild("Boss_Timer");
+  EXPECT_GT(height(), below_the_quests + 30) << "a boss's clock begins there";
 }
 
 TEST_F(LabelsTest, ALoadingTextMovesOnWhileItIsShown) {
