@@ -1,4 +1,5 @@
 #include "engine/motion/tween.h"
+#include "engine/objects/world.h"
 #include "goods/can_pay.h"
 #include "goods/popup_head.h"
 #include "growth/passives/passive_nodes.h"
@@ -139,6 +140,7 @@ const Template kPassive_Init = Popup<PopUp_abstract>("패시브초기화", [](Ui
       BeginsToBuy();
       Game().Of<PlayerInfo>().Init();
       HasBought();
+      if (Info_Passive* page = World::Get().Find<Info_Passive>()) page->opens = true;  // at its first rows again
       PopUp_abstract::CloseButton();
     });
   });

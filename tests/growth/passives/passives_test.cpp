@@ -46,7 +46,7 @@ TEST_F(PassivesTest, HoldingANodeRaisesTheAttackAndAResetReturnsEveryPoint) {
   EXPECT_FALSE(ShowsPart("데미지 +")) << "he only has back what he had";
 }
 
-TEST_F(PassivesTest, ThePageOpensAtTheFirstThatCanBeRaised) {
+TEST_F(PassivesTest, ThePageShowsTheFirstThatCanBeRaisedAlsoAfterAReset) {
   StartInMainScene();
   StopTheFight();
   Points() = 0;
@@ -59,6 +59,10 @@ TEST_F(PassivesTest, ThePageOpensAtTheFirstThatCanBeRaised) {
     EXPECT_TRUE(world.FindName(next)) << full;
     EXPECT_FALSE(world.FindName("passive_damage")) << full;
   }
+  Tap("패시브 초기화");
+  Tap("확인");
+  Frames(2);
+  EXPECT_TRUE(world.FindName("passive_damage"));
 }
 
 TEST_F(PassivesTest, ANodeTakesPointsOnlyWhileItIsOpenAndNotFull) {
