@@ -182,7 +182,7 @@ TEST_F(HubTest, AFallIsNoVictory) {
     run().Less_Time(10.5f);
     run().Player_Stage_ = Player_Stage::Death;
     Wait(1);
-    EXPECT_TRUE(ShowsPart("초를 남기고 영웅이 쓰러졌습니다.")) << scene;
+    EXPECT_TRUE(ShowsPart("초를 남기고 모험가가 쓰러졌습니다.")) << scene;
     EXPECT_EQ(ShowsPart("보스의 HP가 "), run().screen->boss->IsOn()) << scene;
   }
 }
