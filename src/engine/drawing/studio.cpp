@@ -46,7 +46,13 @@ void Studio::NextFrame() {
 const Atlas::Spot* Studio::Make(const Order& order, std::function<Atlas::Entry()> make) {
   const Atlas::Key key = order.subject | order.size;
   // Where the atlas is too small for a frame, its pictures would be missing in turns. Slow frames are the lesser evil.
-  if (!Hurry::current || atlas_.Misses(key)) return &Keep(order, make);
+  // What is new gets its time all the same, or it would never come.
+  if (!Hurry::current || atlas_.Misses(key)) {
+    const Steady::duration spent = spent_;
+    const Atlas::Spot& spot = Keep(order, make);
+    spent_ = spent;
+    return &spot;
+  }
   if (!jobs_.contains(key)) {
     if (!order.slow && HasTime()) return &Keep(order, make);
     if (order.any_thread) {

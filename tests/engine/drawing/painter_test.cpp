@@ -332,21 +332,23 @@ TEST_F(PainterTest, InAHurryNothingFlickersWhenTheTexturesAreTooSmall) {
   const auto canvas = MakeProcessorCanvas(screen_->window);
   Atlas atlas(*canvas, 1, [] {});
   Studio studio(atlas);
+  Atlas::Key letter = 0;
   const auto frame = [&] {
-    Hurry hurry;
+    Hurry hurry(Hurry::Steady::now() - std::chrono::seconds(1));
     atlas.NextFrame();
     studio.NextFrame();
     for (const Atlas::Key subject : {1, 2}) {  // only one of them fits
       studio.Get({.subject = subject << Studio::kSizeBits, .any_thread = true, .slow = true},
                  [] { return Stamp{Bitmap(1030, 1030)}; });
     }
+    if (letter > 0) studio.Get({.subject = letter << Studio::kSizeBits}, [] { return Stamp{Bitmap(9, 9)}; });
     return !hurry.left_out;
   };
   for (int waited = 0; !frame(); ++waited) {
     ASSERT_LT(waited, 3000);
     SDL_Delay(10);
   }
-  for (int i = 0; i < 3; ++i) EXPECT_TRUE(frame());
+  for (letter = 3; letter < 6; ++letter) EXPECT_TRUE(frame()) << "what is new gets its turn, too";
 }
 
 TEST_F(PainterTest, InAHurryManyLettersAreSpreadOverFrames) {
