@@ -57,4 +57,5 @@ class UI_Material {
   static void Show(const BigInteger& amount, Reword kind);
   // For a gain of the main scene: not over a popup, where it would cover what he is reading.
   static void ShowUnlessReading(const BigInteger& amount, Reword kind);
+  static void MakeRoomForTimer();  // of a boss who comes while some are shown
 };

@@ -161,7 +161,7 @@ TEST_F(LabelsTest, GoodsThatCameInKeepOffWhatOpensOrClosesMeanwhile) {
   EXPECT_LT(height(), popup.GetRect().y);
   PopupManager::Close_PopUp();
   EXPECT_NEAR(height(), below_the_quests, 5);
-  world.Scene().NewChild("Boss_Timer");
+  UI_Material::MakeRoomForTimer();
   EXPECT_GT(height(), below_the_quests + 30) << "a boss's clock begins there";
 }
 

@@ -4,11 +4,13 @@
 #include "engine/objects/world.h"
 #include "engine/widgets/ui.h"
 #include "shell/game_manager.h"
+#include "shell/labels.h"
 #include "shell/object_pooler.h"
 
 using namespace engine;
 
 Boss_Timer& Boss_Timer::Make(Monster& boss, int seconds) {
+  UI_Material::MakeRoomForTimer();
   return boss.object().NewChild<Boss_Timer>("Boss_Timer", [&](Object& canvas, Boss_Timer& timer) {
     canvas.SetSpace(Space::Canvas);
     canvas.SetOrder(Layer::Unit, 1001);  // above the damage numbers

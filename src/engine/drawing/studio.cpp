@@ -46,13 +46,7 @@ void Studio::NextFrame() {
 const Atlas::Spot* Studio::Make(const Order& order, std::function<Atlas::Entry()> make) {
   const Atlas::Key key = order.subject | order.size;
   // Where the atlas is too small for a frame, its pictures would be missing in turns. Slow frames are the lesser evil.
-  // What is new gets its time all the same, or it would never come.
-  if (!Hurry::current || atlas_.Misses(key)) {
-    const Steady::duration spent = spent_;
-    const Atlas::Spot& spot = Keep(order, make);
-    spent_ = spent;
-    return &spot;
-  }
+  if (!Hurry::current || atlas_.Misses(key)) return &Keep(order, make);
   if (!jobs_.contains(key)) {
     if (!order.slow && HasTime()) return &Keep(order, make);
     if (order.any_thread) {
@@ -68,9 +62,10 @@ const Atlas::Spot* Studio::Make(const Order& order, std::function<Atlas::Entry()
 
 const Atlas::Spot& Studio::Keep(const Order& order, const std::function<Atlas::Entry()>& make) {
   const auto begin = Steady::now();
-  const Atlas::Spot& spot = atlas_.Add(order.subject | order.size, make());
+  const Atlas::Key key = order.subject | order.size;
+  const Atlas::Spot& spot = atlas_.Add(key, make());
   last_size_[order.subject] = order.size;
-  spent_ += Steady::now() - begin;
+  if (!atlas_.Misses(key)) spent_ += Steady::now() - begin;  // else nothing new would get its turn in such a frame
   return spot;
 }
 

@@ -28,7 +28,7 @@ struct Toast : UI_Abstract {
 
   void Shown() override {
     UI_Abstract::Shown();
-    below = kBelowQuests;
+    below = World::Get().FindName("Boss_Timer") ? kBelowTimer : kBelowQuests;
     FindPlace();
     for (Toast* other : object().Parent()->GetAllBelow<Toast>()) {
       if (other != this) other->place += 1;
@@ -40,7 +40,6 @@ struct Toast : UI_Abstract {
     flight = Tween::ScaleTo(*line, {1, 1}, 0.2f, Ease::OutBack).Then(Tween::FadeTo(*line, 0, 0.3f).Delay(2)).Play();
   }
   void FindPlace() {
-    if (World::Get().FindName("Boss_Timer")) below = kBelowTimer;  // a fight may have begun since
     Object* popup = PopupManager::Top();
     object().SetOrder(Layer::PoPUp, popup ? 900 : 0);  // a boss fight's banner has the same place, and goes sooner
     const float room = popup ? popup->GetRect().y : 0;
@@ -83,6 +82,10 @@ void UI_Material::Show(const BigInteger& amount, Reword kind) {
   SoundManager::Effect_Play(System_Type::재화획득);
   Tell(GameManager::Reword_EnumToImg(kind),
        TextsOf{"재화획득"}("아이템획득", Publiclibrary::Change_Unit(amount), GameManager::EnumToString(kind)));
+}
+
+void UI_Material::MakeRoomForTimer() {
+  for (Toast* toast : World::Get().FindAll<Toast>()) toast->below = kBelowTimer;
 }
 
 void UI_Material::ShowUnlessReading(const BigInteger& amount, Reword kind) {
