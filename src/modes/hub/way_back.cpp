@@ -1,6 +1,8 @@
 #include "modes/hub/way_back.h"
 
 #include "engine/objects/world.h"
+#include "progress/quest.h"
+#include "progress/quests/quest_help.h"
 #include "shell/hooks.h"
 
 using namespace engine;
@@ -18,6 +20,8 @@ const OnMainScene kLeads([](Component&) {
   WayBack* way = FindWayBack();
   if (!way || !way->open) return;
   const auto open = std::exchange(way->open, nullptr);
+  // A new player is led by the quests' finger, which goes on from the main scene. Whoever has called it later isn't.
+  if (World::Get().Find<QuestFinger>() && Game().Of<Quest>().Main_Index < kQuestsWithFinger) return;
   way->opens = true;
   Guard(open);
   way->opens = false;
