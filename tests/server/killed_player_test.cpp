@@ -87,7 +87,7 @@ class KilledPlayerTest : public GameTest {
     std::vector<Witness::Moment> moments = witness.moments;
     moments.push_back(end);  // the last frame may have saved after the witness had looked
     Kill();
-    game.Of<GameService>().Connect(backend::Session::Queue::Polled, false).SignIn();
+    game.Of<GameService>().Connect(backend::Session::Queue::Polled).SignIn();
     const Rows stored = Stored(end.rows);
     const auto found = std::ranges::find(moments | std::views::reverse, stored, &Witness::Moment::rows);
     ASSERT_NE(found, moments.rend()) << Difference(moments.back().rows, stored);

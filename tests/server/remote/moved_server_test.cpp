@@ -13,7 +13,7 @@ class MovedServerTest : public GameTest {
   // By the title, where the server with this secret answers. Returns whether it has to open the service anew.
   static bool Meet(const std::string& secret, const std::string& typed, const std::string& address) {
     ChooseService(typed);
-    OpenService(0, false);
+    OpenService(0);
     return MeetServer(0, "word", {.body = {{"proof", backend::ProofOf(secret, "word", address)}}});
   }
   static bool Meet(const std::string& secret, const std::string& address) { return Meet(secret, address, address); }
