@@ -57,6 +57,7 @@ CREATE TABLE answers (player TEXT NOT NULL, id TEXT NOT NULL, given_at TEXT NOT 
 CREATE INDEX answers_by_age ON answers (given_at);
 CREATE TABLE allowances (name TEXT NOT NULL, who TEXT NOT NULL, end_at TEXT NOT NULL, PRIMARY KEY (name, who));
 )"},
+    .passing = {"answers"},
     .operations = {{.name = "transaction", .run = Together, .alone = true}},
     .sweep = [](Context& context) { context.Run("DELETE FROM allowances WHERE end_at <= $1", ToText(context.now)); },
     .of_player = {"DELETE FROM answers WHERE player = $1",
