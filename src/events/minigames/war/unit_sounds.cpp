@@ -10,7 +10,7 @@ constexpr float kInTheCrowd = 0.5f;
 // Of a line: instrument, keys, volume, length, pace, from, slide.
 const BlowSound kBlows[]{
     {"fighter", {{kDrums, {39, 39}, 0.6f, 0.05f, 0.07f}, {kTom, {84, 91}, 0.3f, 0.05f, 0.07f}}, kInTheCrowd},
-    {"magic sword", {{kSwish, {44}, 0.4f, 0.1f}, {kTinkle, {72}, 0.5f, 0.1f, 0, 0.03f, 5}}, kInTheCrowd},
+    {"magic sword", {{kSwish, {44}, 0.7f, 0.1f, 0, 0, 7}, {kTinkle, {72, 79}, 0.3f, 0.04f, 0.04f, 0, 5}}, kInTheCrowd},
     {"assassin", {{kSwish, {56}, 0.5f, 0.05f, 0, 0, -12}}, kInTheCrowd},
     {"magician", {{kSynthDrum, {79}, 0.6f, 0.15f, 0, 0, 19}}, kInTheCrowd},
     {"berserker", {{kWood, {43}, 0.8f, 0.06f}, {kSwish, {34}, 0.6f, 0.12f}}, kInTheCrowd},
