@@ -16,8 +16,9 @@ class DeviceCopy {
   // The table whose row names the hero.
   static constexpr TableName kHero = "PlayerInfo";
   // The load hands over the server's row of that table, null without one, before it reads any other. It may tell of
-  // another hero than the copy: after a loss, the player began anew and the server's backup was restored later. Then
-  // the hero who has earned more stays. Throws where the server's can't be read.
+  // another hero than the copy: after a loss, the player began anew and the server's backup was restored later; or went
+  // on under another name, while the device before played the backup's hero. Then the hero who has earned more stays.
+  // Throws where the server's can't be read.
   void Meet(const Json& hero);
   // The copy's columns, if the server's row (null without one) is older than what it had taken; else none.
   const Json* Lost(TableName table, const Json& row) const;
