@@ -433,6 +433,7 @@ TEST_F(BackendFile, IsSyncedOnceMoreUnderItsName) {
   SaveStage(1);
   saves_synced = 0;
   SaveMore(2);
+  service.reset();  // which waits for the disk
   EXPECT_GT(saves_synced, 0);
 }
 
