@@ -438,15 +438,24 @@ TEST_F(BackendFile, IsSyncedOnceMoreUnderItsName) {
   EXPECT_GT(saves_synced, 0);
 }
 
-// As folders on a network do.
-TEST_F(BackendFile, ThatWasTakenWithAnErrorIsStillOursAndKeepsNothingThatWasRefused) {
+// A folder on a network may take a save and say that it hasn't, and a slow disk fails when the change is answered.
+TEST_F(BackendFile, ThatCouldNotBeWrittenForAMomentHasWhatWasAnsweredAndNothingElse) {
   SaveStage(1);
-  for (const bool goes_on : {true, false}) {
-    renaming = Renaming::WorksAndTellsAFailure;
-    SaveMore(2);
-    renaming = Renaming::Works;
-    if (goes_on) EXPECT_TRUE(SaveMore(3).Success());
-    EXPECT_EQ(Stages(), answered);
+  for (const Renaming how : {Renaming::Fails, Renaming::WorksAndTellsAFailure}) {
+    for (const bool is_slow : {false, true}) {
+      for (const bool goes_on : {false, true}) {
+        SCOPED_TRACE(testing::Message() << "renaming " << static_cast<int>(how) << (is_slow ? " on a slow disk" : "")
+                                        << (goes_on ? ", then played on" : ", then closed"));
+        renaming = how;
+        sync_takes = std::chrono::milliseconds(is_slow ? 100 : 0);
+        SaveMore(2);
+        if (is_slow) std::this_thread::sleep_for(2 * sync_takes.load());
+        renaming = Renaming::Works;
+        sync_takes = std::chrono::milliseconds(0);
+        if (goes_on) EXPECT_TRUE(SaveMore(3).Success());
+        EXPECT_EQ(Stages(), answered);
+      }
+    }
   }
 }
 
