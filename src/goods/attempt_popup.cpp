@@ -65,11 +65,13 @@ void AttemptPopup::Show_Info() {
 
 void AttemptPopup::ShowPrice() {
   if (강화진행중) return;
-  PaidAction action = Attempts(버튼선택들->Get_ChangeNum()).action;
-  if (!action.WouldRun()) action = Attempts(1).action;  // what he lacks for the first
+  const int count = 버튼선택들->Get_ChangeNum();
+  PaidAction action = Attempts(count).action;
+  const bool runs = action.WouldRun();
+  if (!runs) action = Attempts(1).action;  // what he lacks for the first
   const bool has_next = !action.Price().empty();
   price->object().Show(has_next);
-  강화->SetText(PartText(has_next ? "강화" : "최대"));
+  강화->SetText(PartText(!has_next ? "최대" : runs && count > 1 ? "강화_최대비용" : "강화"));
   if (has_next) price->Setting(action);
   강화->SetInteractable(has_next);
 }
@@ -197,5 +199,6 @@ void AttemptScreen(Ui& outer, AttemptPopup& popup, const HeadLook& head, const U
     Ui row(outer.Here(), kPartTexts);
     popup.price = PriceButton(row, "강화", {.height = 92, .grow = 1});
     popup.강화 = popup.price->button;
+    popup.강화->object().name = "강화";  // whatever it says
   });
 }

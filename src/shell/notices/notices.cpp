@@ -45,7 +45,7 @@ const Pool kNotices("알림팝업", 4, [](Object& object) {
   object.SetOrder(Layer::PoPUp, 1000);
   UI_InfoPopup& notice = object.Add<UI_InfoPopup>();
   Ui ui(object, {});
-  Panel* panel = ui.Panel(theme::kRibbon, {.padding = {36, 16}, .anchor = {0.5f, 0.3f}},
+  Panel* panel = ui.Panel(theme::kRibbon, {.padding = {36, 16}, .anchor = {0.5f, 0.27f}},
                           [&] { notice.text = ui.Text({}, theme::kCentered); });
   panel->touchable = false;
   notice.panel = &panel->object();

@@ -53,7 +53,9 @@ TEST_F(WeaponTest, APressThroughAPromotionSurvivesAKillDuringItsGauge) {
   for (const Reword kind : {Reword::스피넬, Reword::커버스톤}) Hold(kind, 1'000'000);
   Hold(Reword::골드, engine::Power(10, 60));
   Tap("강화하기");
+  EXPECT_FALSE(Shows("강화 (최대 비용)"));
   Tap("+30");
+  EXPECT_TRUE(Shows("강화 (최대 비용)"));
   Tap("강화");
   WaitForTheGauge();
   EXPECT_EQ(game.Of<Weapon>().Weapon_Type, 10);
