@@ -12,6 +12,7 @@ struct FreshStart : testing::EmptyTestEventListener {
   void OnTestStart(const testing::TestInfo&) override {
     engine::Texts::Get().Select(engine::Texts::Language::Korean);
     setenv("TZ", "KST-9", 1);
+    setenv("no_proxy", "*", 1);  // their servers are on this machine
     engine::SetServerClock(std::chrono::hours(9));
     engine::SeedChance(1);
   }

@@ -411,22 +411,23 @@ TEST_F(OnAServerTest, OthersReadHisLookButNotHisGoods) {
 TEST_F(OnAServerTest, ThePracticeStoreSellsOnceItIsOpenedAndALostAnswerDeliversOnce) {
   Serve(false);
   SignIn();
-  const Product& spinel = Product::Of("weekend_spinel");
-  const auto ask_for_it = [&] {
+  // The server's date is real: a new month begins anew what is sold by the month, and pays the last season's spinel.
+  const Product &first = Product::Of("adventure_support_package1"), &second = Product::Of("adventure_support_package2");
+  const auto ask_for = [&](const Product& product) {
     PopupManager::AllClose_PopUp();
-    IAPManager::Purchase(spinel);
+    IAPManager::Purchase(product);
     Frames(2);
   };
-  ask_for_it();
+  ask_for(first);
   EXPECT_EQ(TopPopup(), "");
 
   server->Command({"set", "practiceReceipts", "1"});
   for (const char* money : {"practiceMoneyADay", "practiceMoneyMost"}) server->Command({"set", money, "100000"});
-  ask_for_it();
+  ask_for(first);
   Tap("구매");
   EXPECT_EQ(TopPopup(), "구입성공팝업");
 
-  ask_for_it();
+  ask_for(second);
   Await([&] { return Service().Pending() == 0; });
   std::atomic<bool> used = false;
   relay->Set([&](const auto& pass_on) {
@@ -444,11 +445,11 @@ TEST_F(OnAServerTest, ThePracticeStoreSellsOnceItIsOpenedAndALostAnswerDeliversO
   relay->Set(nullptr);
   SignIn();
   Await([&] { return Service().Pending() == 0; });
-  EXPECT_EQ(spinel.Bought(), 2);
+  for (const Product* product : {&first, &second}) EXPECT_EQ(product->Bought(), 1) << product->id;
   for (const PostItemClass& mail : WaitingMail()) EXPECT_TRUE(ReceiveEvent(mail));
   Kill();
   SignIn();
-  EXPECT_EQ(game.Of<PlayerInfo>().spinel, 4'000'000);
+  EXPECT_EQ(Held(Reword::커버스톤), 2'500'000);
   EXPECT_TRUE(WaitingMail().empty());
 }
 
