@@ -34,6 +34,7 @@ void PlayerInfo::ApplyLevel(int level) {
 void PlayerInfo::ApplyLevelInPlay(int level) {
   const GameManager& game = Game();
   Damage_Apply_Cal(Current_Swordsmanship, level);
+  Effect_Apply_Cal(SelectSword, level);
   if (!game.Of<ModeVisits>().Fisrt_login) {
     game.Of<ModeVisits>().Fisrt_login = true;
     Save();

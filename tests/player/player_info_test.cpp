@@ -143,6 +143,7 @@ TEST_F(PlayerTest, TechniquesGrowWithTheHeroUpToTheirLastStep) {
   EXPECT_EQ(slots.sword_Effect_Step, 4);
   player.swordsmanship_Level = 1;
   EXPECT_EQ(slots.sword_Damage_Count, 10);
+  EXPECT_EQ(slots.sword_Effect_Step, 0);
 
   player.sword_Structs.resize(3);
   engine::ExpectErrors errors;

@@ -129,7 +129,7 @@ struct Info_GetSword : Component {
     const std::string now = Blow(stats.sword_Damage_Percent, stats.sword_Damage_Count);
     row.검술내용->Set(SkillText("검술피해", learned ? now : NowAndNext(now, Blow(info.Percent, info.Count))) + "\n" +
                       TechniqueDescription(technique));
-    row.검술레벨->Set(SkillText("검술단계", PlayerTechniques::kSteps * technique));
+    row.검술레벨->Set(SkillText("검술단계", PlayerTechniques::kSteps * technique + step));
     row.필요조건->Set(needed == kNeverLearned ? "-" : Format("Lv.{0}", needed));
     row.필요조건->SetColor(Game().Of<PlayerInfo>().swordsmanship_Level >= needed ? theme::kGreen : theme::kRed);
     row.button->SetInteractable(true);

@@ -52,6 +52,7 @@ TEST_F(TechniquesTest, TheCardPromisesWhatAStrongHeroGets) {
   Wait(0.3);
   const Sword_Struct& third = TechniqueInfo(1, 3);
   EXPECT_TRUE(ShowsPart(Publiclibrary::Change_Unit(third.Percent * third.Count) + "%"));
+  EXPECT_TRUE(Shows("8단계"));  // the third after the five of the basic attack
   EXPECT_TRUE(LearnTechnique(1));
   EXPECT_EQ(game.Of<CalculateManager>().sword_Damage_Percent, third.Percent);
 }
