@@ -66,6 +66,7 @@ TEST_F(JourneyTest, FindsEverythingAgain) {
   Begin();
   Wait(3);
   EXPECT_EQ(TopPopup(), "이벤트출석") << "he has read the news";
+  EXPECT_EQ(PopupManager::Count(), 1) << "each greeting waits until the one before is closed";
 }
 
 }  // namespace
