@@ -1,7 +1,9 @@
 #include <fcntl.h>
+#include <linux/magic.h>
 #include <sqlite3.h>
 #include <sys/resource.h>
 #include <sys/syscall.h>
+#include <sys/vfs.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -38,6 +40,7 @@ std::atomic<std::chrono::milliseconds> sync_takes{};
 enum class Renaming { Works, Fails, WorksAndTellsAFailure };
 std::atomic<Renaming> renaming = Renaming::Works;
 std::atomic<int> saves_synced = 0;  // under their own name, while the one before was still held
+std::atomic<bool> disk_is_fat = false;
 
 // The system still has a file's beginning.
 int disk_error = EIO;
@@ -451,8 +454,10 @@ TEST_F(BackendFile, IsKnownAgainWhereItsFolderWasAwayWhileASlowDiskWrote) {
 TEST_F(BackendFile, IsSyncedUnderItsNameBeforeTheOneBeforeItGoes) {
   SaveStage(1);
   saves_synced = 0;
+  disk_is_fat = true;
   SaveMore(2);
   service.reset();  // which waits for the disk
+  disk_is_fat = false;
   EXPECT_GT(saves_synced, 0);
 }
 
@@ -599,6 +604,11 @@ extern "C" int fsync(int file) {
   if (name == "korea.db" && held.contains("korea.db (deleted)")) ++saves_synced;
   std::this_thread::sleep_for(sync_takes.load());
   return 0;
+}
+extern "C" int statfs(const char* file, struct statfs* disk) noexcept {
+  const auto result = static_cast<int>(syscall(SYS_statfs, file, disk));
+  if (disk_is_fat) disk->f_type = MSDOS_SUPER_MAGIC;
+  return result;
 }
 extern "C" int rename(const char* from, const char* to) noexcept {
   const Renaming how = renaming;
