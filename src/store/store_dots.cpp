@@ -28,9 +28,11 @@ bool CostumeWaits() {
 const DotRule kDaily("일일상점", BoxWaits, WatchBoxes);
 const DotRule kWardrobe("코스튬", CostumeWaits);
 
+// His eggs last for a purchase every few days, and the dot doesn't stand there meanwhile.
 bool EggWaits() {
+  const bool may_act = EggRedrawPrice() == 0 || CanPay({Reword::신비한알, kEggOfferPrice});
   return Game().Of<PlayerInfo>().swordsmanship_Level >= kEggShopLevel &&
-         (!Game().Of<Store>().Mysterious_Is_Buy || IsEggShopDue());
+         (IsEggShopDue() || (!Game().Of<Store>().Mysterious_Is_Buy && may_act));
 }
 const DotRule kEgg("신비한알상점", EggWaits, [](RedDot& dot) { dot.Watch(Game().Of<Store>().Mysterious_Is_Buy); });
 

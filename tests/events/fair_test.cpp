@@ -187,7 +187,8 @@ TEST_F(FairTest, CoinsBecomeLettersAndLettersGoods) {
 
 TEST_F(FairTest, BothWheelsPayOnceAndOneIsSkipped) {
   Begin({{이벤트코인, 1499}});
-  Visit("행운 룰렛");
+  Visit("미니게임");
+  Tap("행운 룰렛");
   Tap("돌리기");
   EXPECT_TRUE(GainedOneOf(RouletteCells(Roulette::Chart), 이벤트코인, 500));
   WaitUntil([&] { return ShowsPart("개 획득!"); });
@@ -212,7 +213,8 @@ TEST_F(FairTest, TheLastCellTakesWhatIsLeftAndNoBalanceTellsIt) {
   game.Of<Event>().룰렛보상리스트 = {};
   EXPECT_FALSE(RouletteStart(Roulette::Chart));
   game.Of<Event>().룰렛보상리스트 = {{"1", "eventdice", 5, 0.0001f}, {"2", "eventcoin", 77, 0}};
-  Visit("행운 룰렛");
+  Visit("미니게임");
+  Tap("행운 룰렛");
   const Text& coins = *PopupManager::Top()->GetBelow<GoodsCounter>()->재화표시;
   Tap("돌리기");
   EXPECT_EQ(coins.Get(), "500");
@@ -225,7 +227,8 @@ TEST_F(FairTest, TheLastCellTakesWhatIsLeftAndNoBalanceTellsIt) {
 
 TEST_F(FairTest, ABoxAndABagAreOpened) {
   Begin({{이벤트코인, 350}, {이벤트재화, 1009}});
-  Visit("봄맞이 상자");
+  Visit("미니게임");
+  Tap("봄맞이 상자");
   Tap("350");
   Tap("확인");
   WaitUntil([&] { return Shows("닫기"); });

@@ -3,6 +3,7 @@
 #include "goods/brief_amount.h"
 #include "progress/guides/guides.h"
 #include "progress/mission.h"
+#include "shell/red_dot.h"
 #include "store/fixture.h"
 #include "store/shops/eggs.h"
 #include "store/shops/lucky_boxes.h"
@@ -190,6 +191,11 @@ TEST_F(ShopsTest, TheEggsAreRedrawnAndBoughtOnceADay) {
   PassHours(24);
   Wait(3.5);
   EXPECT_TRUE(ShowsPart("무료") && Shows("?")) << "what has hatched isn't what the new day offers";
+
+  Hold(신비한알, kEggOfferPrice - 1);
+  EXPECT_TRUE(DotRule::Waits("신비한알상점")) << "for the free draw";
+  ASSERT_TRUE(RedrawEggs().Run());
+  EXPECT_FALSE(DotRule::Waits("신비한알상점")) << "his eggs don't last for more";
 }
 
 TEST_F(ShopsTest, TheSanctuaryOpensTheShopAtItsExchange) {

@@ -30,8 +30,6 @@ constexpr Stall kStalls[]{
     {"SantasGift_Info", "🎅", 0xff7a70},
     {"GiftofJune_Info", "🌸", 0xffa0c8},
     {"EventRoulette_Info", "🎰", 0xffc94a},
-    {"룰렛뽑기", "🎯", 0x6fd0ff},
-    {"이벤트봄맞이상자교환소", "🎁", 0xa8e060},
     {"NewYearExchange", "🧧", 0xff8a5a},
     {"이벤트상점", "🛍️", 0x9aa8ff},
 };

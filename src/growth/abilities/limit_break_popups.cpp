@@ -51,7 +51,9 @@ struct Ability_liitBreak_Item : Component {
     AbilityText->Set(Format("{0} : {1:0.###}%", GameManager::EnumToString(type), level));
     한계돌파암시장->Set(InColor(Format("Max:{0:0}%", most), theme::kOrange) +
                         InColor(Format(" + {0}%", abilities.암시장_Add[stat]), theme::kViolet));
-    적용수치->Fill(abilities.Ability_한계돌파_적용(type));
+    const double applied = abilities.Ability_한계돌파_적용(type);
+    적용수치->Fill(applied);
+    적용수치->object().Show(applied != level);  // as it is from the first awakening on
     bar->Set(static_cast<float>(level / std::max(most, 1.0)));
   }
 };

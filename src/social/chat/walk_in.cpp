@@ -28,11 +28,12 @@ struct AnotherAnimation : Walker {
     Speed = Chance("looks").Range(0.03f, 0.06f);
     figure->move = RunPose;
     figure->move_seconds = Chance("looks").Pick(kStrideSeconds);
-    PlayerRows::Read(player, {"Weapon", "Costume"}, [self = Ref(this)](const PlayerRows& rows) {
-      if (!self) return;
-      self->figure->Show(rows.Look(RandomCostume()));
-      self->Is_Finish = true;
-    });
+    PlayerRows::Read(player, {"Weapon", "Costume", "Contents", "PlayerInfo"},
+                     [self = Ref(this)](const PlayerRows& rows) {
+                       if (!self) return;
+                       self->figure->Show(rows.Look(RandomCostume()));
+                       self->Is_Finish = true;
+                     });
   }
   void LateFrame() override {
     // Nobody is more than twice as fast as another, so who is halfway isn't caught up with and their names stay apart.

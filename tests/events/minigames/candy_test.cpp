@@ -43,7 +43,7 @@ TEST_F(CandyTest, TheNextBasketComesWhileHeWaits) {
   Tap("보상 받기");
   EXPECT_EQ(Notice(), "사탕을 3개 골라 주세요.") << "without a question first";
   for (const char* label : {"candy 1", "candy 2", "candy 3", "보상 받기", "확인", "×"}) Tap(label);
-  EXPECT_TRUE(Shows("자정에 새 바구니가 옵니다."));
+  EXPECT_TRUE(Shows("오늘은 이미 사탕을 받았습니다."));
   clock.Advance(12 * 3600);
   WaitUntil([&] { return ShowsPart("3개를 고르세요"); }, 70);
   EXPECT_TRUE(ClaimCandies({0, 1, 2}));

@@ -45,7 +45,7 @@ struct Bingo_Info : PopUp_abstract {
     button.label->SetLook(Select_Number == cell ? theme::Sized(theme::kGoldText, 34) : theme::kTitle);
     button.label->object().Show(!open && cell != kBingoCentre);
     button.icon->Set(open                   ? GameManager::Reword_EnumToImg(Reword::이벤트재화)
-                     : cell == kBingoCentre ? "⭐"
+                     : cell == kBingoCentre ? "🎲"  // which only chance opens
                                             : Picture());
   }
 

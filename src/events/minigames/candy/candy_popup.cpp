@@ -171,7 +171,6 @@ const Template kEntry = GamePopup<CandyBasket_Info>(kCandy, {}, [](Ui& ui, Candy
   });
   popup.GetRewarded_Completed_Panel = ui.Column({.gap = 14, .padding = 20, .across = Across::Center}, [&] {
     ui.Text("알림_이미획득", theme::kHeading);
-    ui.Text("내일다시", theme::kCentered);
     popup.renewal = TimeLeftPill(ui, {.width = 260, .height = 44});
   });
   WickerBasket(ui, popup);

@@ -106,7 +106,7 @@ struct RockPaperScissorsMiniGame : PopUp_abstract {
 
   void Started() override {
     PopUp_abstract::Started();
-    own.figure->ShowUnarmed({Game().Of<Costume>().Worn()});
+    own.figure->ShowUnarmed(OwnLook());
     Get_Enemy_Costume();
     ShowGame();
     picks->may_select = [this](int) { return picking; };
@@ -125,7 +125,7 @@ struct RockPaperScissorsMiniGame : PopUp_abstract {
     Introduce_text->Set(!drawn ? kGame.Say("마스코트소개") : drawn->introduction.empty() ? "…" : drawn->introduction);
     if (!drawn) return;
     rival.figure->rig->Put_In_Hand({});
-    PlayerRows::Read(drawn->player, {"Costume"}, [self = Ref(this)](const PlayerRows& rows) {
+    PlayerRows::Read(drawn->player, {"Costume", "Contents", "PlayerInfo"}, [self = Ref(this)](const PlayerRows& rows) {
       if (self) self->rival.figure->ShowUnarmed(rows.Look());
     });
   }
