@@ -66,7 +66,7 @@ void ManualsPage(Ui& ui, ManualScreen screen) {
     });
   }
   ui.Row({.grow = screen == ManualScreen::비급각성 ? 1.f : 0.f, .gap = 16, .padding = 6}, [&] {
-    ui.Text("비급_각성안내", theme::kNote, {.grow = 1});
+    ui.Text(screen == ManualScreen::비급검술 ? "비급_각성안내" : "", theme::kNote, {.grow = 1});
     ui.Button("비급_초기화", theme::kBlue, {.width = 164, .height = 64})->OnClick([screen] {
       AskReset("비급_초기화질문", [screen] { return ResetManuals(screen); });
     });
