@@ -451,7 +451,7 @@ TEST_F(QuestTest, WhoCallsTheFingerIsLedToWhatWaitsAndByASecondTapToTheQuest) {
   game.Of<Quest>().Main_Index = 60;
   Frames(2);
   Tap("퀘스트");
-  EXPECT_TRUE(ShowsPart("먼저 기다리는 것부터"));
+  EXPECT_TRUE(ShowsPart("먼저 할 일을"));
   FollowFingerUntil([] { return !DotRule::Waits("출석") && !DotRule::Waits("상점"); }, 60);
   PopupManager::AllClose_PopUp();
   Tap("퀘스트");

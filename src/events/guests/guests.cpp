@@ -78,9 +78,7 @@ Gifts 김첨지(EventGuest& guest, Object& body) {
   if (mood.speaks) {
     const std::vector<std::string> lines = Game().Of<Event_ChatList>().Get_ChatDatas(*mood.speaks);
     if (!lines.empty()) {
-      Text& words = SpeechBubble(guest.object(), {0, 1.5f});
-      words.Set(Chance("looks").Pick(lines));
-      words.object().Parent()->SetOrder(Layer::Unit, 1001);  // above the damage numbers
+      SpeechBubble(guest.object(), {0, 2}).Set(Chance("looks").Pick(lines));  // above the health bars
     }
   }
   guest.pose = [&](float seconds) {

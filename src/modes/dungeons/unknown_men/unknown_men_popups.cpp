@@ -35,8 +35,9 @@ struct UnKnown_Info : PopUp_abstract {
     const bool asked = CurrentQuest::AsksFor(QuestType::Modes, std::to_underlying(컨텐츠_Type::알수없는자));
     floors->Set(asked ? std::min(best + 1, floors->Most()) : best);
     MyMaxFloor_text->Set(Say("N층", best));
-    higher->object().Show(best < floors->Most() && !IsHopeless(kUnknownMen, men.Unknown_Men_Data.at(best).Hp));
-    FollowEntries(*this, kUnknownMen, [this, &men] {
+    const bool rises = best < floors->Most() && !IsHopeless(kUnknownMen, men.Unknown_Men_Data.at(best).Hp);
+    FollowEntries(*this, kUnknownMen, [this, &men, rises] {
+      higher->object().Show(rises && UnknownWinsLeft() > 0);
       EnterBtn->label->Fill(UnknownWinsLeft(), men.Unknown_Max_Enter_Count);
       EnterBtn->SetLook(UnknownWinsLeft() > 0 ? theme::kGold : theme::kGrey);
     });
