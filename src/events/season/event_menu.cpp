@@ -57,7 +57,7 @@ Template Menu() {
                    .goods = {Reword::이벤트재화, Reword::이벤트코인, Reword::이벤트재화2}});
     std::vector<MenuEntry> tiles;
     for (const Stall& stall : kStalls) tiles.push_back(TileOf(stall));
-    MenuCards(ui, std::move(tiles), 3);
+    MenuCards(ui, std::move(tiles), 3, 1130);
   });
 }
 const Template kEventMenu = Menu();
