@@ -14,7 +14,6 @@ void OpensWithOdds(benchmark::State& state, const char* name) {
     stand.Frames(1);
     stand.Tap("확률", 0);
     stand.Frames(1);
-    benchmark::DoNotOptimize(PopupManager::Top()->GetRect());
     PopupManager::AllClose_PopUp();
   }
 }
