@@ -137,6 +137,16 @@ TEST_F(MainUiTest, NothingOpensOverTheChatThatHeReads) {
   EXPECT_EQ(Popups(), std::vector<std::string>{"공지사항"});
 }
 
+TEST_F(MainUiTest, ANewMonthBringsItsNewsWhileHePlays) {
+  game.Of<Quest>().Main_Index = kQuestsWithFinger;
+  Enter();
+  Wait(2.5);
+  EXPECT_TRUE(Popups().empty());
+  game.Of<GameClock>().time = game.Of<Dates>().month_end;
+  Wait(2.5);
+  EXPECT_EQ(Popups(), std::vector<std::string>{"공지사항"});
+}
+
 TEST_F(MainUiTest, AStageThatIsLoadedAnewBringsNoGreetingSooner) {
   game.Of<NoticeBoard>().seen = false;
   game.Of<Attendance>().Attendance_CheckTime = Now().AddDays(-1);
