@@ -4,7 +4,9 @@
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
 #include "engine/objects/app.h"
+#include "server/game_service.h"
 #include "server/service.h"
+#include "server/session.h"
 #include "server/upkeep.h"
 #include "shell/game_manager.h"
 #include "shell/sound_manager.h"
@@ -67,13 +69,17 @@ void Play(const Arguments& arguments) {
   const auto save = [] {
     if (!SaveAtOnce()) engine::LogError("the game could not be saved");
   };
+  const auto last_words = [&save] {
+    save();
+    if (OwnService()) Game().Of<GameService>().Close();  // which waits for a slow disk
+  };
   engine::World world(clock);
   engine::App app(world, {.title = "Wayblade",
                           .icon = "⚔️",
                           .seconds = arguments.seconds,
                           .watched = true,
                           .close = SaveAndQuit,
-                          .last_words = save});
+                          .last_words = last_words});
   SoundManager::LetButtonsClick();
   game.Start();
   StartUpkeep();
