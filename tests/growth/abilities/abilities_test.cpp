@@ -132,6 +132,18 @@ TEST_F(AbilitiesTest, ARunThatEndsWithItsPopupIsApplied) {
   EXPECT_NE(game.Of<CalculateManager>().ability_Gold, 220);
 }
 
+TEST_F(AbilitiesTest, ARollTellsHowMuchWeakerItHasMadeHim) {
+  StartInMainScene(PlayerKind::Late);
+  Owned().ability_List[0][0].Value__ = 1e6;  // stat attack
+  Owned().Ability_Apply(1);
+  Open("어빌리티");
+  Tap("재설정");
+  Tap("시작");
+  Tap("확인");
+  Wait(1.3);
+  EXPECT_TRUE(ShowsPart("데미지 -"));
+}
+
 TEST_F(AbilitiesTest, TheSwitchWearsOnlyOwnedPresets) {
   SignIn(PlayerKind::Late);
   const Object& canvas = Show([](Ui& ui) { ui.Column({.width = 600}, [&] { AbilityPresetSwitch(ui); }); });
