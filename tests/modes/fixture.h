@@ -24,4 +24,9 @@ class ModeTest : public GameTest {
     run().Less_Time(run().TimeLeft());
     Frames(3);
   }
+  bool IsMain(std::string_view label) {
+    return std::ranges::any_of(world.FindAll<engine::Button>(), [&](engine::Button* button) {
+      return button->label && button->label->Get() == label && button->IsMain();
+    });
+  }
 };

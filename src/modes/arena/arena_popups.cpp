@@ -102,6 +102,8 @@ std::vector<RewardBand> TieredBands() {
 
 // --- The entry ---
 
+const ButtonLook& LookOfSearch() { return Arena().Enter_Ticket > 0 ? theme::kGold : theme::kGrey; }
+
 struct PVE_Info : PopUp_abstract {
   enum class Match { Offered, Searching, Found };
   Part<RankingList> ranking;
@@ -136,7 +138,7 @@ struct PVE_Info : PopUp_abstract {
     kArenaTickets.Renew();
     FollowEntries(*this, kArena, [this] {
       FindBtn->label->Fill();
-      FindBtn->SetLook(theme::kGold);
+      FindBtn->SetLook(LookOfSearch());
       ShowRest(*FindBtn, kArena);
     });
     ranking->Load({.id = kArenaRanking,
@@ -177,6 +179,7 @@ struct PVE_Info : PopUp_abstract {
                       : own.levels.전투력() == 0 ? InColor(Say("전투력없음"), theme::kRed)
                                                  : Say("상대찾기설명"));
     대전찾기_btn->object().Show(!found);
+    대전찾기_btn->SetLook(LookOfSearch());
     대전하기_btn->object().Show(found);
     for (Button* button : {대전찾기_btn.Get(), 대전찾기취소_btn.Get()}) button->SetInteractable(!searching);
     대전찾기취소_btn->SetText(Say(found ? "포기" : "취소"));

@@ -400,6 +400,8 @@ Button* QuestHelp::TakeStep(Button* next) {
 
 Button* QuestHelp::NextOfErrand() {
   const Errand& errand = Errands().at(*errand_);
+  // He has only looked into that window, and is too new for what waits there.
+  if (!PopupManager::Top() && Game().Of<Quest>().Main_Index < errand.after) return Leave();
   const bool is_long = Uptime() > began_ + kLongestErrand;
   if (is_long) rests_until_[*errand_] = Uptime() + (errand.at_once ? kGathers : kRest);
   if (!IsDue(*errand_)) {

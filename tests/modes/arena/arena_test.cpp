@@ -123,6 +123,20 @@ TEST_F(ArenaTest, ADuelIsStakedFoughtRankedAndPaidOnMonday) {
   WaitUntil([&] { return Shows("결투장 보상"); });
 }
 
+TEST_F(ArenaTest, OnlyWhoHasATicketIsOfferedASearch) {
+  StartInMainScene(PlayerKind::Late);
+  StopTheFight();
+  OpenEntry();
+  for (const int tickets : {1, 0}) {
+    Arena().Enter_Ticket = tickets;
+    Wait(0.2);
+    EXPECT_EQ(IsMain("대전 찾기"), tickets > 0);
+    Tap("대전 찾기");
+    EXPECT_EQ(IsMain("상대 찾기"), tickets > 0);
+    Tap("취소");
+  }
+}
+
 TEST_F(ArenaTest, ArtsChosenAtTheEntryActInTheDuelForTheirSideAlone) {
   using enum Awakening_Level;
   StartInMainScene(PlayerKind::Late);

@@ -22,11 +22,6 @@ struct LastTryTest : LadderTest {
     kChallengeCave.Enter();
     MeetTheBoss(kChallengeCave);
   }
-  bool IsMain(std::string_view label) {
-    const auto buttons = world.FindAll<Button>();
-    return std::ranges::any_of(
-        buttons, [&](Button* button) { return button->label && button->label->Get() == label && button->IsMain(); });
-  }
 };
 
 TEST_F(LastTryTest, ItTellsWhetherAnotherIsHopeless) {
