@@ -15,8 +15,8 @@ constexpr BothTexts kStates[] = {
     {"용맹한 ", "Valiant "}, {"완벽한 ", "Perfect "},
 };
 constexpr BothTexts kSwords[] = {
-    {"소검", "Short Sword"},
     {"연습용 검", "Training Sword"},
+    {"소검", "Short Sword"},
     {"철검", "Iron Sword"},
     {"강철검", "Steel Sword"},
     {"병사의 검", "Soldier's Sword"},
