@@ -19,6 +19,7 @@ struct GoldCaveTest : ModeTest {
   // Plays a run in which so much is dealt at last.
   void Play(const BigInteger& damage) {
     Arrive("GoldDungeon");
+    EXPECT_TRUE(Shows("-")) << "he has no rating yet";
     WaitUntil([&] { return run().TotalDamage > 0; });
     run().TotalDamage = damage;
     EndTheTime();
