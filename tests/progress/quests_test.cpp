@@ -17,6 +17,7 @@
 #include "player/player_info.h"
 #include "player/stats/stat_shop.h"
 #include "progress/fixture.h"
+#include "progress/guides/guides.h"
 #include "progress/missions/missions.h"
 #include "progress/quest.h"
 #include "progress/quests/quest_finger.h"
@@ -437,6 +438,17 @@ TEST_F(QuestTest, TheFingerRaisesThePotentialThatWaits) {
   Hold(Reword::잔해가공품, 20);
   Open("성장");
   FollowFingerUntil([&] { return game.Of<Potential>().잠재능력강화총합() > 0; }, 10);
+}
+
+TEST_F(QuestTest, TheFingerClaimsWhatWaitsOnEachDayOfTheGuide) {
+  Begin();
+  game.Of<Quest>().Sub_Index = 1;  // which only takes time
+  PassHours(13);
+  Guides().AdventureGuide_ActiveTypeQuest_Set(0, 1);
+  game.Of<Stage>().current_Stage = 150;
+  ASSERT_TRUE(GuideDayWaits(0) && GuideDayWaits(1));
+  Open("모험길라잡이");
+  FollowFingerUntil([] { return !GuideDayWaits(0) && !GuideDayWaits(1); }, 15);
 }
 
 TEST_F(QuestTest, TheFingerClaimsWhatWaitsInTheGuildsHall) {
