@@ -503,6 +503,7 @@ TEST_F(QuestTest, WhoCallsTheFingerIsLedToWhatWaitsAndByASecondTapToTheQuest) {
   StartInMainScene();
   game.Of<Quest>().Quest_List[60] = {1, 1, 6, "coverstone", 70, 90};  // a floor of the cave
   game.Of<Quest>().Main_Index = 60;
+  game.Of<PlayerInfo>().swordsmanship_Level = 30;  // a technique waits, too
   Frames(2);
   Tap("퀘스트");
   EXPECT_TRUE(ShowsPart("먼저 할 일을"));
