@@ -164,7 +164,7 @@ const ChartOf<TestTowerMonster_Struct> kTestTower(
 const ChartOf<SwordsmanMonster_Struct> kSwordsmanPath(
     "검사의길_v4",
     [] {
-      constexpr Point kStages[] = {{0, 500}, {50, 810}, {1000, 8200}};
+      constexpr Point kStages[] = {{0, kPathStage}, {50, 810}, {1000, 8200}};
       return Floors(kPathFloors, kStages, [](int, double stage) {
         // A strike there is six hits of as many percent as the technique's number, times five for each weapon tier.
         const double technique = std::pow(stage / 4, 2.0 / 3), tier = stage / 20;

@@ -11,6 +11,7 @@ constexpr const char* kTestTowerRanking = "test_tower";  // "TestTower_ClearTime
 constexpr const char* kSwordsmanRanking = "swordsman_path";  // "Swordsman_ClearTime"; the same
 
 constexpr int kTowerFloors = 300, kPathFloors = 1000;
+constexpr int kPathStage = 500;  // at which its first floor can be won
 
 // What the service pays, and `BandsOfRanking` shows: `RewardBands(Reword::스피넬, {{3, 500}, {kAllOtherRanks, 100}})`.
 struct RankBand {

@@ -124,7 +124,10 @@ struct AdventureGuide_Info : PopUp_abstract {
               : complete ? GoalText("완료")
                          : Format("{0} / {1}", claimed, all.size()));
     label.SetColor(!open ? theme::kRed : complete ? theme::kGreen : theme::kSoft);
-    badges[day].dot->Show(GuideDayWaits(day));
+    const bool waits = GuideDayWaits(day);
+    badges[day].dot->Show(waits);
+    // For the quests' finger, which has nothing to do on this page.
+    tabs->At(static_cast<size_t>(day)).object().name = waits && !GuideDayWaits(tabs->Selected()) ? "기다리는일차" : "";
   }
 
   static void Fill(GoalRow& row, GuideQuest quest) {
