@@ -3,6 +3,8 @@
 #include <arpa/inet.h>
 #include <curl/curl.h>
 #include <netinet/tcp.h>
+#include <openssl/err.h>
+#include <openssl/ssl.h>
 #include <sys/socket.h>
 
 #include "backend/json_text.h"
@@ -40,6 +42,16 @@ int Connected(void* sockets, char*, char*, int, int) {
   return CURL_PREREQFUNC_OK;
 }
 
+// A file that can't be read adds none, while by CURLOPT_CAINFO it would shut out whom the others let in.
+CURLcode AddAuthorities(CURL*, void* context, void* files) {
+  X509_STORE* trusted = SSL_CTX_get_cert_store(static_cast<SSL_CTX*>(context));
+  for (const auto& file : *static_cast<const std::vector<std::filesystem::path>*>(files)) {
+    X509_STORE_load_file(trusted, file.c_str());
+  }
+  ERR_clear_error();
+  return CURLE_OK;
+}
+
 }  // namespace
 
 // One connection, which stays open between posts.
@@ -51,7 +63,8 @@ class Remote::Http {
     if (!easy_ || !multi_) throw std::bad_alloc();
     Set(CURLOPT_URL, url.c_str());
     if (url.starts_with("http:")) Set(CURLOPT_PROXY, "");  // a proxy would read it
-    if (!options.authority.empty()) Set(CURLOPT_CAINFO, options.authority.c_str());
+    Set(CURLOPT_SSL_CTX_FUNCTION, &AddAuthorities);
+    Set(CURLOPT_SSL_CTX_DATA, &options.authorities);
     Set(CURLOPT_SSLVERSION, long{CURL_SSLVERSION_TLSv1_2});
     Set(CURLOPT_HTTP_VERSION, long{CURL_HTTP_VERSION_1_1});
     Set(CURLOPT_ACCEPT_ENCODING, "gzip");

@@ -596,7 +596,7 @@ TEST_F(BackendServer, IsTrustedOnlyWithACertificateForItsName) {
   const auto code = [&](const std::string& host, const std::string& authority) {
     Remote line({.address = host + ":" + std::to_string(server.port),
                  .invitation = InvitationBy(server, {"invite"}),
-                 .authority = authority});
+                 .authorities = {authority}});
     return Session(line, Player("Ann")).SignIn().code;
   };
   const auto await = [&](const char* line) {

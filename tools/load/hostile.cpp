@@ -314,7 +314,7 @@ void NewPlayerBesideHalfOpenHandshakes(const ServerProcess& server, const std::s
     }
     Tally tally;
     for (const auto end = Steady::now() + std::chrono::seconds(seconds); Steady::now() < end;) {
-      Come({.address = server.address, .invitation = invitation, .authority = authority}, tally);
+      Come({.address = server.address, .invitation = invitation, .authorities = {authority}}, tally);
     }
     tally.Print(attacked ? "  beside half-open handshakes" : "a new player, by TLS");
   }
