@@ -1,5 +1,7 @@
 #include "stand/stand.h"
 
+#include <SDL.h>
+
 #include "backend/backend.h"
 #include "battle/hero/player_animation.h"
 #include "battle/monsters/create_monster.h"
@@ -27,6 +29,8 @@ constexpr double kHour = 3600;
 
 // A stand's player lives by the same clock as a server, wherever the machine stands.
 const int kZone = setenv("TZ", "KST-9", 1);
+// Ctrl+C ends a test and the workbench at once. SDL would turn it into a request to quit, which nobody reads there.
+const SDL_bool kEndsAtOnce = SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
 const ServiceEntry kNetwork([](backend::Options& options) {
   options.is_right = [] { return is_date_set_by_network.load(); };
 });
