@@ -10,6 +10,7 @@
 #include "growth/potential/potential.h"
 #include "growth/potential/potential_actions.h"
 #include "growth/relics/relics.h"
+#include "growth/weapon/specificity.h"
 #include "growth/weapon/weapon.h"
 #include "guild/membership/guild_shop.h"
 #include "modes/challenges/challenge_stage.h"
@@ -565,6 +566,24 @@ TEST_F(QuestTest, WhoLeavesTwoErrandsAloneIsLedToTheNext) {
     if (!dot || !left_alone.contains(dot->screen)) Tap(*target, 3);
   }
   for (const char* screen : {"동행", "GeneralStore_Info", "신유물"}) EXPECT_TRUE(led_to.contains(screen)) << screen;
+}
+
+TEST_F(QuestTest, WhoReadsAtEachStepIsNotSentBackAsHeArrives) {
+  constexpr double kReads = 30;
+  Begin();
+  game.Of<Stage>().current_Stage = 4;
+  game.Of<Quest>().Main_Index = 2;
+  game.Of<Quest>().Sub_Index = 2;  // ten kills
+  game.Of<Specificity>().Specificity_Current_point = 100;
+  const auto target = [&] { return world.Find<QuestFinger>()->Target(); };
+  for (const char* step : {"장비", "무기특성"}) {
+    WaitUntil([&] { return target() && target()->Get<RedDot>() && target()->Get<RedDot>()->screen == step; });
+    Wait(kReads);
+    Tap(*target(), 1);
+  }
+  Wait(kReads);
+  ASSERT_TRUE(target());
+  EXPECT_TRUE(target()->object().GetAbove<Info_Counting>()) << target()->object().name;  // all points at a tap
 }
 
 TEST_F(QuestTest, TheFingerBuysStatLevelsInBulkWhereThatCostsNoMore) {

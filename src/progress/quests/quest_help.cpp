@@ -391,9 +391,9 @@ Button* QuestHelp::NextInOpenPopup(const QuestWay& for_way) {
   return nullptr;
 }
 
-// Who reads on his way has the whole time again at each step, so that he isn't sent back as he arrives.
+// Who reads on his way has the whole time again at each step and at its end, so that he isn't sent back as he arrives.
 Button* QuestHelp::TakeStep(Button* next) {
-  if (next != step_.Get() && steps_++ < Errands().at(*errand_).way.size()) began_ = Uptime();
+  if (next != step_.Get() && steps_++ <= Errands().at(*errand_).way.size()) began_ = Uptime();
   step_ = next;
   return next;
 }
