@@ -178,6 +178,7 @@ void SatgeSpecial_Monster::Death_Reword(bool) {
   const _Reword_Item special = Stage::Special_Reword(Type);
   if (special.Count == 0) return;
   Game().Get_Reword({special, GoldItem(true, Gold_Type == Monster_Gold_Type::골드 ? 5 : 2), ExpItem(true, 5)});
+  TeachElement();
   FlyGoods(CenterPositon(), special.reword);
   UI_Material::ShowUnlessReading(special.Count, special.reword);
 }
