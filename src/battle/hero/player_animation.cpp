@@ -47,14 +47,11 @@ struct Option {
 const std::vector<Option>& Options() {
   constexpr float kHead = 3.3f, kBody = 1.4f;
   static const std::vector<Option> options = [] {
-    EffectLook healing = Wisps("💚", 0.45f, 1.6f);
-    healing.seconds = 0.5f;
-    healing.loop = false;
     EffectLook smash = Wisps("effects/spark", 0.8f, 1.2f, Color::Hex(0xc79bff));
     smash.loop = false;
     return std::vector<Option>{{{Wisps("💫", 0.6f, 0.3f)}, kHead},
                                {{Wisps("💔", 0.45f, 0.8f)}, kBody},
-                               {{healing}, kBody},
+                               {{Healing()}, kBody},
                                {{Wisps("effects/smoke?9BE85A", 0.7f, 0.9f)}, kBody},
                                {{Wisps("💢", 0.5f, 0.4f)}, kHead},
                                {{Wisps("effects/ring", 1.4f, 0.1f, Color::Hex(0x7ea8ff))}, 0.3f},
