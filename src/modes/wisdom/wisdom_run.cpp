@@ -375,6 +375,7 @@ Routine Wisdom_Monster::Turns() {
       SoundManager::Effect_Play(kSageStrikes);
       run->hero_Animation->GetDamage(Basic_Damage * Attack_Damage_Percent / 100, false);
       co_await Seconds(kRecovery * pace);
+      World::Get().camera.Shake(0.15f, 0.3f);
     }
     co_await Seconds(Skill_DelayTime);
     body->Cast(kRoar);
