@@ -212,7 +212,8 @@ TEST_F(FairTest, TheLastCellTakesWhatIsLeftAndNoBalanceTellsIt) {
   Begin({{이벤트코인, 1000}});
   game.Of<Event>().룰렛보상리스트 = {};
   EXPECT_FALSE(RouletteStart(Roulette::Chart));
-  game.Of<Event>().룰렛보상리스트 = {{"1", "eventdice", 5, 0.0001f}, {"2", "eventcoin", 77, 0}};
+  game.Of<Event>().룰렛보상리스트.assign(11, {"1", "eventdice", 5, 0.0001f});
+  game.Of<Event>().룰렛보상리스트.push_back({"12", "eventcoin", 77, 0});
   Visit("미니게임");
   Tap("행운 룰렛");
   const Text& coins = *PopupManager::Top()->GetBelow<GoodsCounter>()->재화표시;
@@ -222,7 +223,11 @@ TEST_F(FairTest, TheLastCellTakesWhatIsLeftAndNoBalanceTellsIt) {
   const Connection hears = game.Of<ChatNotices>().NoticeChat.Follow([&](std::string line) { chat.push_back(line); });
   Tap("건너뛰기");
   EXPECT_EQ(coins.Get(), "577");
-  EXPECT_EQ(chat, std::vector{"룰렛에서 " + GameManager::EnumToString(이벤트코인) + " 77개를 뽑았습니다!"});
+  Wait(0.5);
+  Tap("돌리기");
+  Tap("건너뛰기");
+  EXPECT_EQ(chat, std::vector(2, "룰렛에서 " + GameManager::EnumToString(이벤트코인) + " 77개를 뽑았습니다!"))
+      << "the cells lie elsewhere by now";
 }
 
 TEST_F(FairTest, ABoxAndABagAreOpened) {

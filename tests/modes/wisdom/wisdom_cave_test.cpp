@@ -29,10 +29,15 @@ TEST_F(WisdomCaveTest, CardsRaiseWhatTheyNameAndWhatSuitsTheHero) {
     std::vector<Hero_Card_Type> cards;
     Ability_Type stat;
     double value;
-  } rows[]{{마검사, {공간왜곡, 환각}, 회피율, 36},    {마검사, std::vector(6, 공간왜곡), 회피율, 100},
-           {마검사, {환각}, 스킬공격력, 100},         {암살자, {환각}, 스킬공격력, 265},
-           {암살자, {폭주}, 기본공격력, 100},         {광전사, {폭주}, 기본공격력, 300},
-           {광전사, {폭주, 갈취}, 스킬공격속도, 220}, {광전사, {경화}, 마법방어력, 50}};
+  } rows[]{{마검사, {공간왜곡, 환각}, 회피율, 36},
+           {마검사, std::vector(6, 공간왜곡), 회피율, 100},
+           {마검사, std::vector(6, 공간왜곡), 치명타확률, 100},
+           {마검사, {환각}, 스킬공격력, 100},
+           {암살자, {환각}, 스킬공격력, 265},
+           {암살자, {폭주}, 기본공격력, 100},
+           {광전사, {폭주}, 기본공격력, 300},
+           {광전사, {폭주, 갈취}, 스킬공격속도, 220},
+           {광전사, {경화}, 마법방어력, 50}};
   for (const auto& row : rows) {
     WisdomSheet sheet;
     sheet._Hero_Type = row.hero;

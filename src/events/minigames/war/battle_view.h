@@ -27,8 +27,8 @@ class BattleView : public engine::Graphic {
     engine::Vec2 place;
     engine::Color color;
     float size, seconds;
-    std::string number = {};  // beside the bar of whom it befalls
-    const Unit* unit = nullptr;
+    std::string number = {};     // beside his bar what wounds him, above it what strengthens him
+    const Unit* unit = nullptr;  // whom it follows
     float age = 0;
   };
   struct Hit {
