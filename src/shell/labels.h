@@ -27,7 +27,8 @@ class UI_Damage : public FloatingText {
   void Setup(std::string shown, engine::Vec2 on_screen, float seconds_to_read);
   engine::Rect Area() const;  // on the screen
   bool IsRead() const { return age_ >= seconds_to_read_; }
-  void MakeWay();  // for a newer one: it fades if it has been read
+  void MakeWay();        // for a newer one: it fades if it has been read
+  bool repeats = false;  // what another hit of the same attack has said
 
  private:
   engine::Vec2 size_;

@@ -459,7 +459,7 @@ TEST_F(QuestTest, TheFingerClaimsWhatWaitsInTheGuildsHall) {
   for (int tap = 0; tap < 2; ++tap) Tap("퀘스트");  // the second is for the quest, and not for all that waits
   Open("길드");
   Wait(1);
-  while (TopPopup() != "길드") PopupManager::Close_PopUp();  // the guild's notice
+  ASSERT_EQ(TopPopup(), "길드공지사항");
   FollowFingerUntil([] { return !AnyOnlineRewardWaits(); }, 10);
 }
 

@@ -89,10 +89,8 @@ void PlayerAnimation::Strong_EffectReady() { strong_SwordmanShip->Start_Ready_Ef
 void PlayerAnimation::Strong_Attack(int Index) {
   Strong_Attack_DamageCal(1);
   const int step = std::to_underlying(*Game().Of<PlayerInfo>().Strong_Sword) - 1;
-  if (const Monster* enemy = CreateMonster::Current()) {
-    PlayEffect(BattleEffect::Strong_hit_Effect, enemy->CenterPositon(), step);
-  }
-  strong_SwordmanShip->Start_Attack_Effect(step, Index, awakeningSword_Class->강화격_시전시간);
+  strong_SwordmanShip->Start_Attack_Effect(step, Index, awakeningSword_Class->강화격_시전시간,
+                                           CreateMonster::Current());
 }
 
 void PlayerAnimation::Strong_Attack_After_Effect() {

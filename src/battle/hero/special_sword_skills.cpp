@@ -22,8 +22,9 @@ void Strong_SwordmanShip::Start_Ready_Effect() const {
   if (HeroRules::Here().gathers) PlayEffect(BattleEffect::격_Ready, At(*this, kBody));
 }
 
-void Strong_SwordmanShip::Start_Attack_Effect(int Step, int Index, float particle_Speed) const {
+void Strong_SwordmanShip::Start_Attack_Effect(int Step, int Index, float particle_Speed, const Monster* enemy) const {
   if (Step < 0) return;
+  if (enemy) PlayEffect(BattleEffect::Strong_hit_Effect, enemy->CenterPositon(), Step);
   PlayEffect(BattleEffect::격_Effect, At(*this, kReach + Vec2{0.4f, 0.3f} * static_cast<float>(Index)), Step,
              particle_Speed);
   SoundManager::Effect_Play(Sword_Sound::격);

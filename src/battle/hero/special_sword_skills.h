@@ -1,5 +1,5 @@
 #pragma once
-#include "battle/monsters/monster_body.h"
+#include "battle/monsters/monster.h"
 #include "battle/strokes.h"
 #include "engine/motion/effect.h"
 #include "player/special_swords.h"
@@ -14,7 +14,8 @@ class Strong_SwordmanShip : public engine::Component {
   int Get_Percent() const { return values_.Percent; }  // of each
 
   void Start_Ready_Effect() const;
-  void Start_Attack_Effect(int Step, int Index, float particle_Speed) const;  // the level from 0, the strike's number
+  // On him and on whom he hits, if anybody. The level counts from 0, and the index is the strike's number.
+  void Start_Attack_Effect(int Step, int Index, float particle_Speed, const Monster* enemy) const;
   void Reinforcement_Attack_Effect() const;
 
  private:

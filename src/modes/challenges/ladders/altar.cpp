@@ -1,4 +1,3 @@
-#include "battle/effects.h"
 #include "battle/hero/player_rows.h"
 #include "battle/hero/rig.h"
 #include "battle/hero/special_sword_skills.h"
@@ -202,8 +201,7 @@ struct HelperAnimation : PlayerBaseStat {
       SumDamage_Add(hits, percent);
       hits.pop_back();  // without a bonus attack
     }
-    PlayEffect(BattleEffect::Strong_hit_Effect, enemy->CenterPositon(), step);
-    strong->Start_Attack_Effect(step, Index, 1);
+    strong->Start_Attack_Effect(step, Index, 1, enemy);
     HandOver(*enemy, std::move(hits), Sword_Type::비급격);
   }
 
