@@ -408,6 +408,7 @@ TEST_F(GuildPlay, RaidAndWarOpenAfterADayAndPayOnMonday) {
   EXPECT_GE(Held(Reword::용병의징표), marks + 2000 + 40 * score);
 
   OpenContent("길드 점령전");
+  EXPECT_TRUE(Shows("×70")) << "what the ranks pay, also without one";
   Tap("도전");
   EXPECT_TRUE(IllegibleTexts().empty());
   EXPECT_TRUE(Shows("1단계"));

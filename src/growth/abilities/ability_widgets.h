@@ -5,8 +5,6 @@
 
 // What the abilities' screens share.
 
-constexpr engine::Color kPaleRed = engine::Color::Hex(0xffaaa2);  // legible on the card of every grade
-
 engine::Picture AbilityPicture(Ablity_type type);
 inline Rarity RarityOf(Ablity_Rate rate) { return Rarity{std::to_underlying(rate)}; }
 

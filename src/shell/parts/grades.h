@@ -15,9 +15,10 @@ enum class Rarity {
   Divine
 };  // grey, green, blue, purple, gold, red, cyan
 
-engine::Color GradeColor(Rarity rarity);      // bright, for texts and glows
-engine::PanelLook GradeFrame(Rarity rarity);  // behind a picture
-engine::PanelLook GradeCard(Rarity rarity);   // darker, behind texts
+engine::Color GradeColor(Rarity rarity);                          // bright, for texts and glows
+engine::PanelLook GradeFrame(Rarity rarity);                      // behind a picture
+engine::PanelLook GradeCard(Rarity rarity);                       // darker, behind texts
+constexpr engine::Color kPaleRed = engine::Color::Hex(0xffaaa2);  // legible on each of these cards
 
 // The same two in any bright colour, such as that of a screen's subject.
 engine::PanelLook TintedFrame(const engine::Color& color);

@@ -394,6 +394,14 @@ TEST_F(WeaponTest, EveryGateRefusesWithItsNotice) {
   EXPECT_FALSE(kinds[0].Roll({}) || EnhancementSteps()[8].확정강화()) << "nor do the actions of the closed pages";
 }
 
+TEST_F(WeaponTest, ABreakthroughsCostIsToldApartFromTheLevels) {
+  SignIn(PlayerKind::Late);
+  game.Of<Weapon>().Awakening_immortality.Num = 149;
+  const AttemptRun run = AwakeningKinds()[3].Raise(5).Run();  // all for one kind of goods
+  EXPECT_EQ(run.spent_on_breakthroughs.at(0).Count, 10'000);
+  EXPECT_EQ(run.spent.at(0).Count, 4 * 45);
+}
+
 TEST_F(WeaponTest, TranscendenceSavesTheDebrisThatItSpends) {
   SignIn(PlayerKind::Late);
   game.Of<Weapon>().Awakening_transcend.Num = 10;
