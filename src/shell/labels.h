@@ -44,8 +44,14 @@ class KeptClear : public engine::Component {
   engine::Vec2 size;  // on the screen
 };
 
+// Tells of an execution. Numbers make room for it: those that stand there, and the next ones.
+class ExecutionText : public FloatingText {
+ public:
+  void Shown() override;
+};
+
 // Counts instant executions in a row.
-class UI_Executor : public FloatingText {
+class UI_Executor : public ExecutionText {
  public:
   void Setup(int count) { text->Fill(count); }
   static void Show(engine::Vec2 place, int count);  // in the world

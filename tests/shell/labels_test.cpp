@@ -69,18 +69,19 @@ TEST_F(LabelsTest, AStormOfNumbersStaysReadable) {
   EXPECT_LT(seen.size(), 80u) << "and each stays long enough to be read";
 }
 
-TEST_F(LabelsTest, NumbersKeepClearOfBarsAndOfTheComboCounter) {
+TEST_F(LabelsTest, NumbersKeepClearOfBarsAndOfExecutions) {
   Object& hero = world.Scene().NewChild("hero");
   for (const float height : {3.4f, 3.7f}) HealthBar::Make(hero, {-1.7f, height}, theme::kGreen);
   const auto kept = [&] { return world.FindAll<KeptClear>(); };
   std::set<const UI_Damage*> seen;
   for (int frame = 0; frame < 120; ++frame) {
     if (frame == 40) UI_Executor::Show({3, 3}, 1);  // where numbers stand
+    if (frame == 80) ObjectPooler::SpawnFromPool("길드점령전처형", {3, 3});
     for (const Vec2 place : {Vec2{-1.7f, 3}, Vec2{-1.2f, 3.6f}, Vec2{3, 3.2f}}) {
       GameManager::CreateDmgText(BigInteger(12'345'678), place, Dmage_Type::치명타데미지);
     }
     Frames(1);
-    ASSERT_GE(kept().size(), frame >= 40 && frame < 70 ? 3u : 2u);
+    ASSERT_GE(kept().size(), frame >= 40 && frame < 70 || frame >= 80 ? 3u : 2u);
     for (const UI_Damage* number : world.FindAll<UI_Damage>()) {
       seen.insert(number);
       for (const KeptClear* bar : kept()) {

@@ -211,7 +211,10 @@ TEST_F(PurchasesTest, NothingIsSoldWhereTheServiceTakesNoReceipts) {
   Begin();
   OwnService()->Command({"set", "practiceReceipts", "0"});
   OpenShop();
-  Taps({"재화", "spinel_1"});
+  Taps({"재화"});
+  Wait(1);
+  EXPECT_TRUE(Shows("이 서버에서는 상품을 판매하지 않습니다.")) << "in the place of how the purse fills";
+  Taps({"spinel_1"});
   EXPECT_EQ(TopPopup(), "상점");
   EXPECT_TRUE(Shows("판매 중지"));
   EXPECT_FALSE(Buy("spinel_1"));

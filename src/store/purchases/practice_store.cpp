@@ -60,10 +60,13 @@ const Template kPracticeStore = Popup<PracticeStore>(
 std::string PracticeMoney(int64_t amount) { return engine::Format("👛 {0:N0}", amount); }
 
 void PracticePurseCard::Created() {
-  WhileShown(IAPManager::OwnPurse, [this](const PracticePurse& own) {
+  const auto update = [this](const auto&) {
+    const PracticePurse& own = IAPManager::OwnPurse;
     money->Set(Say("지갑", PracticeMoney(own.money)));
-    filling->Set(Say("채움", own.a_day, own.most));
-  });
+    filling->Set(IAPManager::StoreIsOpen ? Say("채움", own.a_day, own.most) : ProductText("알림_상점없음"));
+  };
+  WhileShown(IAPManager::OwnPurse, update);
+  WhileShown(IAPManager::StoreIsOpen, update);
 }
 
 PracticePurseCard* PracticePurseCard::Make(Ui& ui) {

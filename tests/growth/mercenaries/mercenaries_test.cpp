@@ -2,6 +2,7 @@
 #include "growth/mercenaries/equipment_actions.h"
 #include "growth/mercenaries/mercenary_requests.h"
 #include "growth/mercenaries/mercenary_state.h"
+#include "growth/mercenaries/screens/piece_cell.h"
 #include "growth/mercenaries/soldier_card.h"
 #include "growth/mercenaries/soldier_promotion.h"
 #include "legibility.h"
@@ -172,6 +173,21 @@ TEST_F(MercenariesTest, TheAutomaticChoiceGoesThroughTheList) {
   EXPECT_EQ(자동선택함수({.intellect = 3}), (SoldierParty{아샤, 렉터}));
   EXPECT_EQ(자동선택함수({.strength = 5}), (SoldierParty{톰, 아샤, 레오}));
   EXPECT_FALSE(자동선택함수({.mentality = 3}));
+}
+
+TEST_F(MercenariesTest, OfTheSpinelsToChooseFromOnlyTheChosenOneShines) {
+  Start(PlayerKind::Late);
+  Enter("용병 장비");
+  Tap("제작");
+  const auto shining = [&] {
+    return std::ranges::count_if(world.FindAll<PieceCell>(), [](const PieceCell* cell) {
+      const auto& parts = cell->선택Btn->object().Children();
+      return std::ranges::any_of(parts, [](const auto& part) { return part->name == "shine" && part->IsVisible(); });
+    });
+  };
+  EXPECT_EQ(shining(), 0);
+  Tap("250");
+  EXPECT_EQ(shining(), 1);
 }
 
 TEST_F(MercenariesTest, SpinelBecomesARingThatIsWornAndTheRestIsConvertedAndSold) {
