@@ -199,20 +199,9 @@ TEST_F(ChatTest, NoticesCanBeHiddenTwentyRowsStayAndWhoIsOutRejoins) {
   EXPECT_TRUE(ShowsPart("너무 빠릅니다"));
   EXPECT_EQ(world.Find<Input>()->Get(), "flood");  // which didn't arrive, so he may send it again
 
-  for (const auto& [words, tells] : {std::pair("a long run later", false), {"and another, with news", true}}) {
-    clock.Advance(61);  // in a scene without the chat
-    if (tells) game.Of<ChatNotices>().NoticeChat("[클리너] 업적을 달성했습니다!");
-    Frames(9);
-    Say(words);
-    EXPECT_TRUE(Bubble(words));
-    EXPECT_EQ(world.Find<Input>()->Get(), "") << "it has been sent";
-  }
-
-  Refuse("chatJoin");
   clock.Advance(61);
-  Frames(9);
+  Frames(4);
   EXPECT_TRUE(ShowsPart("연결되어 있지 않습니다"));
-  RefuseNothing();
   Tap("다시 접속");
   Frames(5);
   Say("back");

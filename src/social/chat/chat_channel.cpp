@@ -11,8 +11,7 @@ using backend::Answer;
 
 namespace {
 
-constexpr int kNotIn = 403;  // any more, as after a minute in a scene without the chat
-constexpr int kNoGuild = 412;
+constexpr int kNotIn = 403, kNoGuild = 412;
 
 }  // namespace
 
@@ -101,7 +100,7 @@ void ChatChannel::TakeNoticeSent(const Answer& answer) {
     state = State::Shut;
     return;
   }
-  if (answer.status == kNotIn) return Join();
+  if (answer.status == kNotIn) return Fail("채팅_에러알림");
   sent_ |= answer.Success();  // nobody waits for a notice, so its failure is none of his
 }
 
@@ -113,7 +112,7 @@ void ChatChannel::Poll() {
 
 void ChatChannel::TakeNews(const Answer& answer) {
   polling_ = false;
-  if (answer.status == kNotIn) return Join();
+  if (answer.status == kNotIn) return Fail(nullptr);
   if (!answer.Success()) return;  // the next poll asks for the same
   number_ = answer.body.at("number");
   for (const Json& row : answer.Rows()) {

@@ -14,7 +14,7 @@ class ChatChannel : public engine::Component {
     Off,  // not asked for, left, or he has no guild
     Joining,
     In,
-    Out,   // by a fault: he may try again
+    Out,   // by a fault, or dropped by the service: he may try again
     Shut,  // the operator has switched the chat off: he may try again
   };
   explicit ChatChannel(std::string group) : group_(std::move(group)) {}
