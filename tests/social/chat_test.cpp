@@ -208,6 +208,17 @@ TEST_F(ChatTest, NoticesCanBeHiddenTwentyRowsStayAndWhoIsOutRejoins) {
   EXPECT_TRUE(Bubble("back"));
 }
 
+TEST_F(ChatTest, HeStaysInWhereAModeHidesTheInterface) {
+  game.InStartFadeAnim("RaduMarble");
+  Wait(90);
+  game.InStartFadeAnim("MainScene");
+  Wait(6);
+  Tap("💬");
+  AnnJoins();
+  AnnSays("still here?");
+  EXPECT_TRUE(Bubble("still here?"));
+}
+
 TEST_F(ChatTest, HeWritesOnWhileALineIsOnItsWay) {
   Tap("💬");
   Wait(1);

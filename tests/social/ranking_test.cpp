@@ -49,6 +49,17 @@ TEST_F(RankingsTest, TheStageListPagesToRank200ExceptWhenItEarnsTheAchievement) 
   EXPECT_EQ(RowsAfterScrolling(OpenRanking()), 200);
 }
 
+TEST_F(RankingsTest, AModeLeadsToItsOwnRanking) {
+  Post(Service(), kStageRanking, "Stage", {{"current_Stage", 9}});
+  Post(Service(), kSwordsmanRanking, "ChallengeStage", {{"Swordsman_Floor", 123746}, {"Swordsman_ClearTime", "22.54"}});
+  PopupManager::Open_PopUP("검사의길입장");
+  Frames(4);
+  Tap(*PopupManager::Top(), "랭킹");
+  Frames(4);
+  ASSERT_EQ(TopPopup(), "랭킹");
+  EXPECT_EQ(world.Find<RankingList>()->own_row->score->Get(), "12층");
+}
+
 TEST_F(RankingsTest, DamageBreaksTiesAndARowOpensHisProfile) {
   const int level = game.Of<PlayerInfo>().swordsmanship_Level;
   game.Of<PlayerInfo>().swordsmanship_Level = 4321;

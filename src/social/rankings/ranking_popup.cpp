@@ -70,10 +70,11 @@ RankingList::Source FloorRows() {
 struct Board {
   const char *key, *picture, *ranking;
   RankingList::Source (*rows)();
+  std::string_view entry = {};  // the popup that leads to it
 };
 constexpr std::array kBoards{Board{"스테이지", "🗺️", kStageRanking, StageRows},
-                             Board{"시험의탑", "🗼", kTestTowerRanking, FloorRows},
-                             Board{"검사의길", "🗡️", kSwordsmanRanking, FloorRows}};
+                             Board{"시험의탑", "🗼", kTestTowerRanking, FloorRows, "시험의탑입장"},
+                             Board{"검사의길", "🗡️", kSwordsmanRanking, FloorRows, "검사의길입장"}};
 
 // The week's rankings of the stage, the tower and the path.
 struct Info_Ranking : PopUp_abstract {
@@ -83,11 +84,15 @@ struct Info_Ranking : PopUp_abstract {
 
   void Created() override {
     Current_Step->Fill(GameManager::EnumToString(Get_SwordsmanRank(Game().Of<PlayerInfo>().swordsmanship_Level)));
-    WhileShown(tabs->Changed, [this](int board) { Load(kBoards.at(static_cast<size_t>(board))); });
-    Load(kBoards[0]);
+    const Object* below = PopupManager::Top();
+    const auto asked = std::ranges::find(kBoards, below ? below->name : "", &Board::entry);
+    if (asked != kBoards.end()) tabs->Select(static_cast<int>(asked - kBoards.begin()));
+    WhileShown(tabs->Changed, [this](int) { Load(); });
+    Load();
   }
 
-  void Load(const Board& board) {
+  void Load() {
+    const Board& board = kBoards.at(static_cast<size_t>(tabs->Selected()));
     RankingList::Source source = board.rows();
     source.id = board.ranking;
     if (board.rows == StageRows) source.near_end = [this] { SeeTheMasters(); };
