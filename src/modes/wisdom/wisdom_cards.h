@@ -17,9 +17,12 @@ enum class Boss_Card_Type { 기본공격력, 방어력, 회피율, 공격속도,
 // clang-format on
 
 struct WisdomStat {
+  enum class Unit { Percent, Chance, Number };  // a chance ends at 100 %
+
   const char* name;  // a key of the table Scene_지혜의동굴
   double base;
-  bool percent = true;
+  engine::Color color;
+  Unit unit = Unit::Percent;
 
   static const WisdomStat& Of(Ability_Type type);
   std::string Name() const;
