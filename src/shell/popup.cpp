@@ -169,15 +169,17 @@ void Popup_Off(Object& panel) {
   panel.Hide();
 }
 
-void Title(Ui& ui, std::string_view key, bool closes) {
+Text* Title(Ui& ui, std::string_view key, bool closes) {
   static constexpr ButtonLook kCross{
       theme::kBluePanel,
       {.size = 40, .outline = theme::kInk, .outline_width = 2, .bold = true, .align = Align::Center}};
+  Text* title = nullptr;
   ui.Free({.height = 60}, [&] {
-    ui.Text(key, theme::kTitle, {.width = 470, .height = 56});
+    title = ui.Text(key, theme::kTitle, {.width = 470, .height = 56});
     if (closes)
       BackButton(*ui.Button("×", kCross, {.width = 56, .height = 56, .padding = {8, 4}, .anchor = {1, 0.5f}}));
   });
+  return title;
 }
 
 void BackButton(Button& button) {

@@ -69,7 +69,7 @@ engine::Template Popup(std::string name, F fill, std::function<void(T&)> example
 }
 
 // A window's title, with the button that closes the top popup.
-void Title(engine::Ui& ui, std::string_view key, bool closes = true);
+engine::Text* Title(engine::Ui& ui, std::string_view key, bool closes = true);
 // Lets a button close its popup.
 void BackButton(engine::Button& button);
 // The same for a panel that is shown over the button's screen.
