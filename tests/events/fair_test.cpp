@@ -319,7 +319,7 @@ TEST_F(FairTest, AMissionPaysOnceADayAndTheFinalRewardOnce) {
   Begin({{이벤트특수재화, 357}});
   EXPECT_FALSE(ClaimEventMission(0));
   CountForEventMissions(EventMissionKind::황금동굴);
-  Visit("일일 미션");
+  Visit("이벤트 미션");
   Tap(TextsOf{"목표"}("보상받기"));
   Tap("180");
   EXPECT_EQ(Gained(), (Purse{{스피넬, 25000}, {커버스톤, 2500000}, {이벤트특수재화, -177}}));

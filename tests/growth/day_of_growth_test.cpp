@@ -68,7 +68,7 @@ TEST_F(DayOfGrowthTest, TakesFewTouches) {
   Begin("album and pass");
   All({"컬렉션", "모두 받기", "×", "패스", "모두 받기", "×"});
   Begin("the event's missions, hours and pass");
-  All({"이벤트", "일일 미션"});
+  All({"이벤트", "이벤트 미션"});
   Touch("보상 받기", 2);
   All({"×", "접속 보상", "모두 받기", "×", "이벤트 패스", "모두 받기", "×", "×"});
   EXPECT_EQ(std::ranges::count(missions.ClearedEventMissions, true), 5);

@@ -844,17 +844,6 @@ TEST_F(OnAServerTest, ABackupThatIsRestoredWhileHePlaysIsMadeWhole) {
   EXPECT_FALSE(ShownError());
 }
 
-TEST_F(OnAServerTest, TheFairTellsTheServersHoursByHisClock) {
-  Serve(false);
-  SignIn();
-  setenv("TZ", "EST5", 1);
-  for (const std::chrono::minutes moved : {0min, -2min}) {  // the server's calendar, as its date was set right
-    SetServerClock(9h + moved);
-    EXPECT_EQ(kRockPaperScissors.Hours(), "매일 13:00~16:00에는 이용할 수 없습니다.");
-  }
-  setenv("TZ", "KST-9", 1);
-}
-
 TEST_F(OnAServerTest, TheNightIsPaidAlsoAfterALoss) {
   Serve(false);
   SignIn();
