@@ -103,7 +103,8 @@ void LoadingManager::백엔드서버세팅() {
   백엔드초기화버튼->OnClick(nullptr);
 
   Game().Of<GameService>().region = static_cast<int>(현재서버);
-  Game().Of<StartUp>().doing = LoadingText("로딩_서버연결");
+  const bool alone = ServerOf(static_cast<int>(현재서버)).empty();
+  Game().Of<StartUp>().doing = LoadingText(alone ? "로딩_로딩중" : "로딩_서버연결");
   Start(Connect());
 }
 
