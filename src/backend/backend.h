@@ -62,7 +62,7 @@ struct Ranking {
 // The machine's date lies too far from the last one that the data knows.
 struct DoubtedDate {
   Utc says, last;
-  bool is_new;  // without a last date: that is the day on which this version was made
+  bool is_new;  // `last` is the day on which this version was made
   std::string InWords() const;
 };
 

@@ -99,6 +99,10 @@ TEST_P(BackendClock, AStartWithAnotherDateWaitsForTheOperator) {
     Start();
     EXPECT_EQ(All(), before);
   }
+  // A new version was made since.
+  options.built = now.load() + 20 * kDay;
+  wrong_by = -2 * kDay;
+  EXPECT_TRUE(RefusedStart().contains("this version was made on 2026-05-26"));
 }
 
 TEST_P(BackendClock, WhatTheOperatorConfirmsEndsWhatIsOver) {
