@@ -8,7 +8,7 @@ namespace backend::guild {
 enum Slot { kExp = 1, kRaid, kCoins, kDice, kGemstones, kBattle, kFirstRegion, kLastSlot = 10 };
 
 constexpr int kShortestName = 2, kLongestName = 12, kLongestText = 100;  // letters
-constexpr int kMostMembers = 20;
+constexpr int kMostMembers = 20, kMostViceMasters = 2;
 constexpr int kMainBuffs = 4, kOptions = 3, kOptionKinds = 16;
 constexpr int kMostBoughtPoints = 100;  // for the options; a full guild saves up for half as many in ten years
 constexpr int64_t kMostGoods = 1'000'000'000'000'000'000;  // of one slot

@@ -28,20 +28,12 @@ constexpr ButtonLook kHandle{theme::kSheet, theme::kSmall};
 
 Info_BottomTab* Info_BottomTab::Make(Ui& ui) {
   Info_BottomTab& bar = ui.Here().Add<Info_BottomTab>();
-  const float height = kScreen.y - kHeight - kPanelTop;
-  bar.Root =
-      &ui.Panel(theme::kSheet,
-                {.width = kScreen.x,
-                 .height = height,
-                 .padding = {14, 14, 14, 4},
-                 .anchor = {0, 0},
-                 .offset = {0, kPanelTop}},
-                [&] {
-                  // It keeps clear of the icons at the screen's side.
-                  ui.Button("▼", kHandle, {.width = 64, .height = 40, .anchor = {1, 0}, .offset = {-kIconWidth, -58}})
-                      ->OnClick([&bar] { bar.이전탭닫기(); });
-                })
-           ->object();
+  const Panel* sheet = ui.Panel(theme::kSheet, kPanelBox, [&] {
+    // It keeps clear of the icons at the screen's side.
+    ui.Button("▼", kHandle, {.width = 64, .height = 40, .anchor = {1, 0}, .offset = {-kIconWidth, -58}})
+        ->OnClick([&bar] { bar.이전탭닫기(); });
+  });
+  bar.Root = &sheet->object();
   bar.Root->name = "BottomPanel";
   bar.Root->Hide();
   constexpr PanelLook kBar{

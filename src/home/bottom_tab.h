@@ -2,11 +2,16 @@
 #include "engine/widgets/ui.h"
 
 // The main screen's tab bar. Its panels are templates of the kind Panel (캐릭터_0723, 능력치상점, 장비, 스킬); each
-// fills the lower part of the screen, from `kPanelTop` to the bar. A tab is there as soon as its panel's template is,
+// fills `kPanelBox`, the lower part of the screen down to the bar. A tab is there as soon as its panel's template is,
 // which its first `PanelPage` brings.
 class Info_BottomTab : public engine::Component {
  public:
   static constexpr float kHeight = 92, kPanelTop = 838;
+  static constexpr engine::Box kPanelBox{.width = engine::kScreen.x,
+                                         .height = engine::kScreen.y - kHeight - kPanelTop,
+                                         .padding = {14, 14, 14, 4},
+                                         .anchor = {0, 0},
+                                         .offset = {0, kPanelTop}};
 
   // Opens a tab, or closes it where it is open.
   void OpenPanel(int index);

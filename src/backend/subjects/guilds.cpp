@@ -13,7 +13,6 @@ namespace {
 using enum Membership::Office;
 
 constexpr const char* kPositions[] = {"member", "viceMaster", "master"};  // by office
-constexpr int kMostViceMasters = 2;
 constexpr int kMostOffered = 10;
 constexpr size_t kLongestValue = 500;  // bytes
 
@@ -378,7 +377,8 @@ Json Promote(Context& context, const Input& input) {
   const Membership other = Subordinate(context, input, kMaster);
   const Query vice_masters = context.Run("SELECT count(*) FROM guild_members WHERE guild = $1 AND office = $2",
                                          other.guild, int64_t{kViceMaster});
-  if (other.office == kViceMaster || vice_masters.Number(0) >= kMostViceMasters) Forbid("no further vice master");
+  if (other.office == kViceMaster || vice_masters.Number(0) >= guild::kMostViceMasters)
+    Forbid("no further vice master");
   return Appoint(context, other.guild, input.Text("player"), kViceMaster);
 }
 

@@ -320,7 +320,7 @@ struct ArmorTranscendencePresenter : Armor_Abstract {
     });
     for (Text*& line : lines) line = OneLine(ui, theme::kNote);
   }
-  void Action(Ui& ui) override { cost = PriceButton(ui, "초월하기", {.width = 152, .height = 84}); }
+  void Action(Ui& ui) override { cost = PriceButton(ui, "초월하기", {.width = 140, .height = 84}); }
 
   void Created() override {
     constexpr double kPace = 0.1;
@@ -345,7 +345,7 @@ struct ArmorTranscendencePresenter : Armor_Abstract {
     for (size_t i = 0; i < lines.size(); ++i) {
       const std::string next =
           last ? "" : rate(Game().Of<ArmorTranscendence>().GetChartData(piece->kind, level + 1), i);
-      lines[i]->Set(GameManager::EnumToString(row.StatTypes[i]) + " : " + NowAndNext(rate(row, i), next));
+      lines[i]->Set(GameManager::EnumToString(row.StatTypes[i]) + ": " + NowAndNext(rate(row, i), next));
     }
     cost->Setting(piece->TranscendenceLevelUp());
     ShowAction(*cost->button, true, last);
@@ -360,7 +360,7 @@ Object* PiecesTab(Ui& ui, std::initializer_list<Reword> goods) {
     });
     ui.Scroll({.grow = 1, .gap = 8}, [&] {
       for (const ArmorPiece& piece : ArmorPiece::All()) {
-        ui.Part<Item>({.flow = Flow::Row, .gap = 14, .padding = {12, 10}}, [&](Item& item) {
+        ui.Part<Item>({.flow = Flow::Row, .gap = 10, .padding = 10}, [&](Item& item) {
           item.piece = &piece;
           item.Build(ui);
         });

@@ -128,6 +128,7 @@ struct Sentence {
   ArtEffect effect;
   std::optional<ArtEffect> second;
   float scale = 1;
+  const char* in_arena = nullptr;  // the key there, where it acts otherwise
 };
 
 constexpr float kInPercent = 100;
@@ -157,8 +158,8 @@ constexpr Sentence kSentences[]{
     {"강속_공속증가_00", 강속_공격속도, {}, kInPercent},
     {"강속_쾌발동감소", 강속_쾌발동확률감소},
     {"강속_최종뎀증_00", 강속_기본검술데미지증가},
-    {"추격_HP회복량감소", 추격_벽회복량},
-    {"추격_벽확률증가_00", 추격_벽발동확률증가},
+    {"추격_HP회복량감소", 추격_벽회복량, {}, 1, "추격_결투장"},
+    {"추격_벽확률증가_00", 추격_벽발동확률증가, {}, 1, "추격_결투장"},
     {"추격_벽시격최종뎀증_00", 추격_격데미지증가량},
     {"추격_벽시쾌최종뎀증_00", 추격_쾌데미지증가량},
     {"추격_발동시회복량감소", 추격_격데미지증가량},
@@ -170,20 +171,20 @@ constexpr Sentence kSentences[]{
     {"심검_험가피해량증_00", 심검_피해량증가},
     {"심검_적방깎_00", 심검_방어력감소},
     {"심검_적마방깎_00", 심검_마법방어력감소},
-    {"혈맹_진입시피소모_00", 혈맹_체력감소},
-    {"혈맹_5초최종뎀증_00", 혈맹_방어력합산최종데미지},
+    {"혈맹_진입시피소모_00", 혈맹_체력감소, {}, 1, "혈맹_진입시피소모_결투장"},
+    {"혈맹_5초최종뎀증_00", 혈맹_방어력합산최종데미지, {}, 1, "혈맹_5초최종뎀증_결투장"},
     {"혈맹_잃은HP", 혈맹_공격속도증가},
     {"혈맹_1퍼공속증_00", 혈맹_공격속도증가, {}, kInPercent},
     {"혈맹_1퍼최종뎀증_00", 혈맹_모험가최종데미지증가},
     {"견고_피격시방증_00", 견고_방어력증가, 견고_최대중첩},
     {"견고_최대중첩달성_00", 견고_받는피해추가감소},
     {"견고_15%미만회복_00", 견고_최대HP회복량, 견고_회복횟수},
-    {"폭검_패시브", 폭검_강화격발동확률},
+    {"폭검_패시브", 폭검_강화격발동확률, {}, 1, "패시브_결투장"},
     {"폭검_일정확률강화", 폭검_강화격발동확률},
     {"폭검_패시브추가안내", 폭검_강화격_시전시간감소},
     {"폭검_강화격확률증_00", 폭검_강화격발동확률},
     {"폭검_강화격시전감소_00", 폭검_강화격_시전시간감소},
-    {"환검_패시브", 환검_강화쾌발동확률},
+    {"환검_패시브", 환검_강화쾌발동확률, {}, 1, "패시브_결투장"},
     {"환검_일정확률강화", 환검_강화쾌발동확률},
     {"환검_패시브추가안내", 환검_강화쾌_데미지증가},
     {"환검_강화쾌확률증_00", 환검_강화쾌발동확률},
@@ -215,10 +216,10 @@ float ArtValues::operator[](ArtEffect effect) const {
 
 std::vector<std::string> ArtValues::비급각성_내용() const {
   std::vector<std::string> lines;
-  for (const auto& [key, effect, second, scale] : kSentences) {
+  for (const auto& [key, effect, second, scale, in_arena] : kSentences) {
     if (!Has(effect)) continue;
-    lines.push_back(
-        TextsOf{LocalTableType::스킬}(key, Shown(*this, effect, scale), second ? Shown(*this, *second, scale) : ""));
+    lines.push_back(TextsOf{LocalTableType::스킬}(PVE && in_arena ? in_arena : key, Shown(*this, effect, scale),
+                                                  second ? Shown(*this, *second, scale) : ""));
   }
   return lines;
 }

@@ -121,7 +121,8 @@ std::array<Awakening_SwordInfo::조건, 2> Awakening_SwordInfo::비급각성_조
                      비급각성_강화개수(*own) >= Get_MaxLevel(own->Level)};
   }
   if (any) {
-    conditions[own ? 1 : 0] = {TextsOf{LocalTableType::스킬}("임의의비급각성조건", engine::EnumName(*any)),
+    const char* key = Exists({폭검, *any}) ? "임의의비급각성조건_패시브제외" : "임의의비급각성조건";
+    conditions[own ? 1 : 0] = {TextsOf{LocalTableType::스킬}(key, engine::EnumName(*any)),
                                Condition_마스터개수(*any) > 0};
   }
   return conditions;

@@ -122,7 +122,7 @@ struct GuildBattle_LineUp : PopUp_abstract {
   std::array<GuildBattle_SynergyItem, kPlaces / SynergyData::kGroup * SynergyData::kRules> synergyItems;
   Part<List<GuildBattle_MemberSettingItem>> memberSettingItems;
   Part<List<SynergyRow>> synergy_list;
-  Part<Object> editing, defence_note, synergyInfoPopup;
+  Part<Object> editing, synergyInfoPopup;
   LoadedMembers guild;
   GuildBattle::LineUp* edited = nullptr;  // none for another guild's
   size_t tempSelectedIndex = 0;
@@ -132,7 +132,6 @@ struct GuildBattle_LineUp : PopUp_abstract {
     edited = names;
     title->Set(name);
     editing->Show(edited);
-    defence_note->Show(edited == &Game().Of<GuildBattle>().DefenseSettingNames);
     RefreshCharacters(false);
   }
 
@@ -242,7 +241,7 @@ const Template kLineUp = Popup<GuildBattle_LineUp>(
         ui.Column({.gap = 4}, [&] { AddGroup(ui, popup, group); });
       }
       popup.editing = ui.Column({.gap = 12}, [&] {
-        popup.defence_note = &ui.Text("방어안내", theme::kNote)->object();
+        ui.Text("배치안내", theme::kNote);
         ui.Panel(theme::kWell, {.height = 290, .padding = 8}, [&] {
           popup.memberSettingItems =
               ui.List<GuildBattle_MemberSettingItem>(68, {.fill = true}, GuildBattle_MemberSettingItem::Make);

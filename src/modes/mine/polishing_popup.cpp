@@ -132,9 +132,9 @@ void AddStone(Ui& ui, CrystalPave_Info& popup, size_t index) {
         }
       });
     });
-    item.reinforceBtn = ui.Button("강화", theme::kGold, {.width = 150, .height = 84});
+    item.reinforceBtn = ui.Button("강화", theme::kGold, {.width = 144, .height = 84});
     item.reinforceBtn->OnHold([&popup, index] { popup.Reinforce(index); }, 0.1);
-    item.full = &MaxMark(ui, {.width = 150})->object();
+    item.full = &MaxMark(ui, {.width = 144})->object();
   });
 }
 

@@ -172,8 +172,10 @@ TEST_F(ManualsTest, NothingChangesWithoutTheServiceOrBeyondAMaximum) {
 
 TEST_F(ManualsTest, EveryArtDescribesItselfWithTheNumbersOfTheFight) {
   for (const Awakening_Sword& art : Awakening_SwordInfo::All()) {
-    const std::vector<std::string> lines = ArtValues{art}.비급각성_내용();
-    EXPECT_FALSE(lines.empty() || std::ranges::count(lines, "") > 0) << EnumName(art.kind) << EnumName(art.Level);
+    for (const bool arena : {false, true}) {
+      const std::vector<std::string> lines = ArtValues{art, 0, arena}.비급각성_내용();
+      EXPECT_FALSE(lines.empty() || std::ranges::count(lines, "") > 0) << EnumName(art.kind) << EnumName(art.Level);
+    }
   }
   const auto line = [](ArtValues values, size_t index) { return values.비급각성_내용().at(index); };
   EXPECT_EQ(line({{진보, Lv1}, 5}, 1), "격 최종 데미지 35% 증가");

@@ -60,7 +60,7 @@ class RelicMenuTest : public RelicFixture {
     }
     Visit(site.name, [&] {
       Tap("랜덤 개방");
-      Tap("확정 강화");
+      Tap("랜덤 강화");
       Tap("확인");
       while (site.State().Levels[15] < site.cap(15)) Tap("강화");
     });

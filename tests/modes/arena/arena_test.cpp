@@ -123,6 +123,22 @@ TEST_F(ArenaTest, ADuelIsStakedFoughtRankedAndPaidOnMonday) {
   WaitUntil([&] { return Shows("결투장 보상"); });
 }
 
+TEST_F(ArenaTest, ALossLeavesThePointsThatItsResultTells) {
+  SignIn(PlayerKind::Late);
+  Tap(ShowPanel("캐릭터_0723"), "기록");
+  for (const auto [before, after] : {std::pair{0, 0}, {5, 0}, {40, 28}}) {
+    Arena().Rank_Point = before - kArenaStake;
+    OpenDuelResult(Finish(1, 3));
+    Wait(1.1);  // the character's records follow by the second
+    EXPECT_TRUE(Shows(Format("{0} → {1}", before, after)));
+    EXPECT_TRUE(Shows(Format("{0}점", after)));
+    Open("결투장입장");
+    Wait(0.2);
+    EXPECT_EQ(Arena().Rank_Point, after);
+    PopupManager::AllClose_PopUp();
+  }
+}
+
 TEST_F(ArenaTest, OnlyWhoHasATicketIsOfferedASearch) {
   StartInMainScene(PlayerKind::Late);
   StopTheFight();

@@ -143,7 +143,7 @@ const Template kNoveltiesPopup = Popup<신물_Info>(
           popup.reinforcedAbilityValue = ui.Text({}, theme::kCentered);
           ui.Row({.gap = 10}, [&] {
             popup.reinforcedOfferingBtn = BenchButton(ui, "강화");
-            popup.reinforcedShiningStoneBtn = BenchButton(ui, "확정강화");
+            popup.reinforcedShiningStoneBtn = BenchButton(ui, "강화");
           });
         });
         popup.finished = ui.Column({.gap = 16}, [&] {

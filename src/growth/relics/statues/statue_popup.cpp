@@ -91,7 +91,7 @@ const Template kStatuesPopup = Popup<Statue_Info>(
         popup.ConditionText = ui.Text({}, theme::kCentered, {.height = 62});
         ui.Row({.gap = 10}, [&] {
           popup.YesBtn = BenchButton(ui, "강화");
-          popup.ConfirmedReinforcementBtn = BenchButton(ui, "확정강화");
+          popup.ConfirmedReinforcementBtn = BenchButton(ui, "강화");
         });
       });
     },
