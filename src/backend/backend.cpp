@@ -104,19 +104,20 @@ void BringUpToDate(Context& context) {
   }
 }
 
-std::string RunCommand(Context& context, std::span<const std::string> all) {
+const Subject::Command& CommandNamed(const std::string& name) {
   for (const auto& [_, subject] : Subjects()) {
-    for (const Subject::Command& command : subject.commands) {
-      if (all.empty() || command.name != all.front()) continue;
-      Words words(all.subspan(1));
-      std::string told = command.run(context, words);
-      if (!words.Empty()) throw std::invalid_argument("'" + words.Next() + "' is too much");
-      return told;
-    }
+    const auto command = std::ranges::find(subject.commands, name, &Subject::Command::name);
+    if (command != subject.commands.end()) return *command;
   }
+  throw std::invalid_argument((name.starts_with('-') ? "there is no option " : "there is no command ") + name);
+}
+
+std::string RunCommand(Context& context, std::span<const std::string> all) {
   if (all.empty()) throw std::invalid_argument("a command is missing");
-  throw std::invalid_argument((all.front().starts_with("--") ? "there is no option " : "there is no command ") +
-                              all.front());
+  Words words(all.subspan(1));
+  std::string told = CommandNamed(all.front()).run(context, words);
+  if (!words.Empty()) throw std::invalid_argument("'" + words.Next() + "' is too much");
+  return told;
 }
 
 // Runs the end of a season that is over, and begins the next. Returns when the running one ends.
@@ -543,6 +544,8 @@ std::string Backend::Command(const std::vector<std::string>& words) {
   }
   return told;
 }
+
+void Backend::CheckCommand(const std::string& name) { CommandNamed(name); }
 
 std::string Backend::Commands() {
   std::string text;

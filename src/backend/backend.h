@@ -62,7 +62,7 @@ struct Ranking {
 // The machine's date lies too far from the last one that the data knows.
 struct DoubtedDate {
   Utc says, last;
-  bool is_new;  // without a last date: that is the day on which this version was made
+  bool is_new;  // `last` is the day on which this version was made
   std::string InWords() const;
 };
 
@@ -145,7 +145,8 @@ class Backend final : public Line {
   // Runs a command of the operator, such as {"set", "serverStatus", "2"}, and returns what it tells. Throws
   // std::invalid_argument for a wrong one, which changes nothing.
   std::string Command(const std::vector<std::string>& words);
-  static std::string Commands();  // how they are written, one a line
+  static void CheckCommand(const std::string& name);  // throws std::invalid_argument where there is none
+  static std::string Commands();                      // how they are written, one a line
   // Mail for the player with this id, or with none for every player there is.
   void SendMail(const std::string& player, const std::string& title, const std::vector<MailItem>& items);
   // The logs of this title, the oldest first: {"player", "inDate", "content"}.

@@ -26,6 +26,10 @@ constexpr ButtonLook kHandle{theme::kSheet, theme::kSmall};
 
 }  // namespace
 
+bool Info_BottomTab::Has(std::string_view panel) {
+  return std::ranges::any_of(kTabs, [panel](const auto& tab) { return tab.panel == panel; });
+}
+
 Info_BottomTab* Info_BottomTab::Make(Ui& ui) {
   Info_BottomTab& bar = ui.Here().Add<Info_BottomTab>();
   const Panel* sheet = ui.Panel(theme::kSheet, kPanelBox, [&] {

@@ -13,6 +13,7 @@ class Info_BottomTab : public engine::Component {
                                          .anchor = {0, 0},
                                          .offset = {0, kPanelTop}};
 
+  static bool Has(std::string_view panel);
   // Opens a tab, or closes it where it is open.
   void OpenPanel(int index);
   void 이전탭닫기();

@@ -253,6 +253,7 @@ void Run(Words words) {
   }
 
   if (!words.Empty()) {
+    Backend::CheckCommand(words.Rest().front());  // before the data, which a mistyped option may have meant
     Backend service(std::move(options));
     std::cout << service.Command(words.Rest()) << std::flush;
     std::cerr << "(" << service.Place() << ")\n";

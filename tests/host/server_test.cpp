@@ -134,16 +134,17 @@ TEST_F(BackendServer, OnlyAServerThatMayBeginsANewGame) {
   setenv("WAYBLADE_DATABASE", "what the operator usually serves", 1);
   for (std::vector<std::string> words : places) {
     words.insert(words.end(), {"--game", folder / "game.json"});
-    const auto refused = [&](const std::vector<std::string>& more) {
+    const auto refused = [&](const std::vector<std::string>& more, const char* why = "there is no game data at") {
       std::vector<std::string> all = words;
       all.insert(all.begin(), std::filesystem::read_symlink("/proc/self/exe").replace_filename("wayblade-server"));
       all.insert(all.end(), more.begin(), more.end());
       Process process({all, folder / "refused.log"});
-      return process.End(0) == 1 && process.Output().contains("there is no game data at");
+      return process.End(0) != 0 && process.Output().contains(why);
     };
     for (int times = 0; times < 2; ++times) {
       EXPECT_TRUE(refused({"set", "serverStatus", "2"}));
       EXPECT_TRUE(refused({"--no-new-game", "--listen", "127.0.0.1:0"}));
+      EXPECT_TRUE(refused({"--lisen", "127.0.0.1:0"}, "there is no option --lisen"));
     }
     EXPECT_FALSE(std::filesystem::exists(folder / "elsewhere"));
     {

@@ -196,12 +196,11 @@ void Stand::OpenTemplate(const Template& made) {
     Object* panel = nullptr;
     world.Scene().NewChild("", [&](Object& canvas) {
       canvas.SetSpace(Space::Canvas);
-      panel = &made.Make(canvas);
+      canvas.NewChild("", [&](Object& place) {
+        place.GetLayout().box = Info_BottomTab::Has(made.Name()) ? Info_BottomTab::kPanelBox : Box{.fill = true};
+        panel = &made.Make(place);
+      });
     });
-    if (panel->GetLayout().box.fill) {  // the sheet of the bottom tabs
-      panel->SetParent(
-          panel->Parent()->NewChild("", [](Object& sheet) { sheet.GetLayout().box = Info_BottomTab::kPanelBox; }));
-    }
     made.FillExample(*panel);
   }
 }

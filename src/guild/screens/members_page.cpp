@@ -22,7 +22,7 @@ const DotRule kMemberDots[]{{"길드", ApplicantWaits, FollowGuild}, {kApplicant
 
 // --- What an officer can do about a member ---
 
-// As the service will decide, so that nobody is asked whether he is sure of what can't be.
+// Only for the buttons' looks: the service decides.
 bool IsAllowed(MemberAction action, const Info_Guild& guild, const Guild_Member_Info& member) {
   using enum GuildPositionType;
   if (action == MemberAction::길드원추방) return guild.Own().Job_Title < member.Job_Title;
@@ -37,16 +37,14 @@ struct GuildMemberSetting : PopUp_abstract {
   Part<PlayerFace> face;
   Part<Text> NickName, Contribute_text;
   std::map<MemberAction, Button*> buttons;
-  LoadedGuild guild;
   Guild_Member_Info member;
   Ref<PopUp_abstract> my_Guild;
 
-  void Init(LoadedGuild loaded, const Guild_Member_Info& chosen, const PlayerLook& look, PopUp_abstract* window) {
-    guild = std::move(loaded);
-    member = chosen;
+  void Init(const Info_Guild& guild, const Guild_Member_Info& chosen, const PlayerLook& look, PopUp_abstract* window) {
     for (const auto& [action, button] : buttons) {
-      if (!IsAllowed(action, *guild, member)) button->SetLook(theme::kGrey);
+      if (!IsAllowed(action, guild, chosen)) button->SetLook(theme::kGrey);
     }
+    member = chosen;
     my_Guild = window;
     face->Show(look.costume, look.armour);
     NickName->Set(member.Nickname);
@@ -55,7 +53,6 @@ struct GuildMemberSetting : PopUp_abstract {
 
   void Open_FinalPanel(MemberAction action) {
     constexpr TextsOf Say{LocalTableType::길드멤버설정};
-    if (!IsAllowed(action, *guild, member)) return Publiclibrary::NoticePoPUP(Say("알림_길드멤버설정불가"));
     std::string question = Say("길드멤버설정최종확인", Say(EnumName(action)), Verbatim(member.Nickname));
     if (action == MemberAction::부길드장지정) question += "\n\n" + Say("부길드장설명");
     if (action == MemberAction::길드장위임) question += "\n\n" + Say("위임설명");
@@ -94,7 +91,7 @@ const Template kSetting = Popup<GuildMemberSetting>(
       });
     },
     [](GuildMemberSetting& popup) {
-      popup.Init(ExampleGuild(), ExampleGuild()->Guild_Member_Infos.at(2), {}, nullptr);
+      popup.Init(*ExampleGuild(), ExampleGuild()->Guild_Member_Infos.at(2), {}, nullptr);
     });
 
 // --- The lists ---
@@ -134,7 +131,7 @@ struct GuildMeberItem : Component {
     UserSetting->object().Show(guild->IsOfficer() && !own);
     UserSetting->OnClick([this, guild, member, look] {
       PopupManager::Open<GuildMemberSetting>("길드멤버설정")
-          .Init(guild, member, look, object().GetAbove<PopUp_abstract>());
+          .Init(*guild, member, look, object().GetAbove<PopUp_abstract>());
     });
   }
 

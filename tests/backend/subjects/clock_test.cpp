@@ -99,6 +99,10 @@ TEST_P(BackendClock, AStartWithAnotherDateWaitsForTheOperator) {
     Start();
     EXPECT_EQ(All(), before);
   }
+  // A new version was made since.
+  options.built = now.load() + 20 * kDay;
+  wrong_by = -2 * kDay;
+  EXPECT_TRUE(RefusedStart().contains("the game was last served on 2026-05-06"));
 }
 
 TEST_P(BackendClock, WhatTheOperatorConfirmsEndsWhatIsOver) {
@@ -246,7 +250,8 @@ TEST_P(BackendClock, AFirstStartCanBeConfirmedToo) {
     options.path = folder / "new.db";
   }
   options.built = now.load() + 40 * kDay;
-  for (int tries = 0; tries < 2; ++tries) EXPECT_TRUE(RefusedStart().contains("this version was made on"));
+  const std::string day = ToText(options.built).substr(0, 10);
+  for (int tries = 0; tries < 2; ++tries) EXPECT_TRUE(RefusedStart().contains("this version was made on " + day));
   Command({"date", ToText(now).substr(0, 10)});
   EXPECT_EQ(RefusedStart(), "");
 }
