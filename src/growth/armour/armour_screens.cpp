@@ -250,8 +250,14 @@ struct LevelItem : Armor_Abstract {
 
   void Details(Ui& ui) override {
     constexpr size_t kInAColumn = 4;
-    ui.Grid(piece->stats.size() > kInAColumn ? 2 : 1, {}, [&] {
-      for (size_t i = 0; i < piece->stats.size(); ++i) lines.push_back(OneLine(ui, theme::kNote));
+    const size_t columns = piece->stats.size() > kInAColumn ? 2 : 1;
+    lines.resize(piece->stats.size());
+    ui.Row({.gap = 16, .across = Across::Start}, [&] {
+      for (size_t column = 0; column < columns; ++column) {
+        ui.Column({}, [&] {
+          for (size_t i = column; i < lines.size(); i += columns) lines[i] = OneLine(ui, theme::kNote);
+        });
+      }
     });
   }
   void Action(Ui& ui) override { Buy_Button = ui.Button("레벨업", theme::kGold, kRowButton); }

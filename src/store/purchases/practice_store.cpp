@@ -17,7 +17,7 @@ constexpr TextsOf Say{"PracticeStore"};
 
 struct PracticeStore : PopUp_abstract {
   Part<Object> picture;
-  Part<Text> name, price;
+  Part<Text> name, about, price;
   Part<PracticePurseCard> purse;
   Part<Button> buy;
 
@@ -25,6 +25,8 @@ struct PracticeStore : PopUp_abstract {
     Ui ui(*picture, {});
     PictureOf(ui, product, 150);
     name->Set(product.Title());
+    about->object().Show(product.rules.about);
+    if (product.rules.about) about->Set(ProductText(product.rules.about));
     price->Set(IAPManager::GetProduct(product));
     const bool enough = IAPManager::CanPay(product);
     if (!enough) purse->money->SetColor(theme::kRed);
@@ -47,6 +49,7 @@ const Template kPracticeStore = Popup<PracticeStore>(
         popup.name = ui.Text({}, theme::Aligned(theme::kHeading, Align::Center));
         popup.price = ui.Text({}, theme::Colored(theme::kTitle, theme::kYellow));
       });
+      popup.about = ui.Text({}, theme::kCentered);
       popup.purse = PracticePurseCard::Make(ui);
       ui.Row({.gap = 16}, [&] {
         BackButton(*ui.Button("취소", theme::kBlue, {.height = 72, .grow = 1}));
