@@ -127,11 +127,7 @@ std::string FormatTime(const ServerTime& time, std::string_view pattern) {
         value = width > 2 ? time.Year() : time.Year() % 100;
         break;
       case 'M':
-        if (width == 3) {
-          text += std::string_view("JanFebMarAprMayJunJulAugSepOctNovDec").substr(time.Month() * 3 - 3, 3);
-        } else {
-          value = time.Month();
-        }
+        value = time.Month();
         break;
       case 'd':
         value = time.Day();

@@ -56,7 +56,6 @@ TEST(Format, FillsTimesByTheirPattern) {
   const engine::ServerTime time(2026, 3, 9, 15, 4, 5);
   EXPECT_EQ(Format("{0:yyyy}-{0:MM}-{0:dd} {0:HH}:{0:mm}:{0:ss}", time), "2026-03-09 15:04:05");
   EXPECT_EQ(Format("{0:yyyy-MM-dd tt hh:mm:ss}", time), "2026-03-09 PM 03:04:05");
-  EXPECT_EQ(Format("{0:d MMM yyyy}", time), "9 Mar 2026");
   EXPECT_EQ(Format("{0:hh}", engine::ServerTime(2026, 3, 9)), "12");
 }
 
