@@ -473,7 +473,7 @@ TEST_F(MainUiTest, TheGoodbyeTellsWhatComesNext) {
   PopupManager::Close_PopUp();
   EndPlay();
   Open("게임종료");
-  EXPECT_FALSE(ShowsPart("모험가는")) << "nobody plays yet";
+  EXPECT_FALSE(ShowsPart("시간 뒤에는")) << "nobody plays yet";
 }
 
 TEST_F(MainUiTest, PowerSavingCountsGainsUntilItsBarIsHeldFull) {

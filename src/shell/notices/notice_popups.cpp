@@ -34,7 +34,7 @@ void Warning(Ui& ui, Picture picture) {
   BackButton(*ui.Button("확인", theme::kGold, {.height = 68}));
 }
 
-const Template kServerWarning = Popup<서버경고_Popup>("서버경고", [](Ui& ui, 서버경고_Popup&) { Warning(ui, "📡"); });
+const Template kServerWarning = Popup<서버경고_Popup>("서버경고", [](Ui& ui, 서버경고_Popup&) { Warning(ui, "💾"); });
 
 const Template kPushConsent = Popup<PushNotice_Info>("푸쉬알림동의", [](Ui& ui, PushNotice_Info& popup) {
   NoticeBody(ui, "🔔");

@@ -209,13 +209,12 @@ struct EventStore_Info : PopUp_abstract {
 const Template kEventStore = Popup<EventStore_Info>(
     kEventShop,
     [](Ui& ui, EventStore_Info& popup) {
-      const ServerTime end = Store::End_Event_Day();
       Head(ui, {.title = "제목",
                 .about = "이벤트종료일",
                 .picture = "🍉",
                 .color = theme::kGreen,
                 .goods = {Reword::이벤트재화, Reword::마일리지}})
-          ->about->Fill(end.Year(), end.Month(), end.Day(), end.Hour());
+          ->about->Fill(Store::End_Event_Day());
       AddPages(ui, kEventShop,
                {{"탭_시즌", "🏖️", Products(Shelf::Season)},
                 {"탭_성장", "🌱", Products(Shelf::Growth)},

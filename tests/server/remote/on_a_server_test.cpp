@@ -13,8 +13,6 @@
 #include "backend/requests/notices.h"
 #include "backend/requests/receipts.h"
 #include "backend/wire.h"
-#include "engine/objects/server_clock.h"
-#include "events/minigames/rps/rps_game.h"
 #include "game_test.h"
 #include "goods/paid_action.h"
 #include "guild/membership/guild_actions.h"
