@@ -130,7 +130,9 @@ std::vector<MailItem> NextItems(const Context& context, Words& words) {
     const size_t sign = word.find('=');
     if (sign == std::string::npos) throw std::invalid_argument("'" + word + "' isn't GOODS=COUNT");
     const MailItem item{ItemNamed(context.options.goods, word.substr(0, sign)), Words::Number(word.substr(sign + 1))};
-    if (item.count == 0 || !std::in_range<int>(item.count)) throw std::invalid_argument(word + " is out of bounds");
+    if (item.count == 0 || !std::in_range<int>(item.count)) {
+      throw std::invalid_argument(word + ": a count is 1 to 2147483647");
+    }
     items.push_back(item);
   } while (!words.Empty());
   return items;
