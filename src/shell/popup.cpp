@@ -96,6 +96,8 @@ void PopUp_abstract::CloseButton() {
 
 void PopUp_abstract::Close() { CloseNow(*object().Parent()); }
 
+Object& PopUp_abstract::Veil() { return object().Parent()->Child(0); }
+
 Object& PopupManager::Open_PopUP_WithObj(const std::string& name) {
   const Template* found = Template::Find(name);
   if (!found || found->GetKind() != Template::Kind::Popup) {

@@ -8,6 +8,7 @@ class PopUp_abstract : public engine::Component {
   void Started() override;    // popups with an own start run this first
   static void CloseButton();  // closes the top popup
   void Close();               // closes this one, whatever lies over it
+  engine::Object& Veil();     // the dark one that it stands over
 };
 
 // The open popups, and how they are opened by the names of their templates.
