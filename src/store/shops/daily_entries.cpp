@@ -160,11 +160,12 @@ struct Item_Normal : Component {
 
   void Created() override {
     const auto update = [this](int) { Context_Event(); };
-    if (count) WhileShown(Game().Of<Store>().*count, update);
+    if (count) WhileShown((Game().Of<Store>().*count).Changed, update);
     // What the boxes hold grows with the hero, who fights on.
-    WhileShown(Game().Of<PlayerInfo>().swordsmanship_Level, update);
-    WhileShown(Game().Of<Stage>().current_Stage, update);
+    WhileShown(Game().Of<PlayerInfo>().swordsmanship_Level.Changed, update);
+    WhileShown(Game().Of<Stage>().current_Stage.Changed, update);
   }
+  void Shown() override { Context_Event(); }
 
   void Context_Event() {
     const Face now = face();
